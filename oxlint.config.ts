@@ -72,7 +72,7 @@ const backend = {
 /** They join everything, and no folder imports them. */
 const above = '{backend,main,reader-worker,routes,settings,stores}.ts';
 /** Every folder may import them, `http` too, and so may the host. */
-const below = '{data-file,process-lock,running-services,scratch-folder}.ts';
+const below = '{data-file,process-lock,running-services,scratch-folder,terminal-writer}.ts';
 
 const refuse = (
   files: string[],

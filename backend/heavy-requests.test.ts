@@ -4,6 +4,7 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { convertNotations } from '#shared/api/genes';
+import { suggestPlaces } from '#shared/api/places';
 import { saveFilterPreset } from '#shared/api/presets';
 import { renderSampleReport } from '#shared/api/reports';
 import { login } from '#shared/api/sign-in';
@@ -95,6 +96,11 @@ for (const [title, [send, refusal]] of Object.entries(HEAVY)) {
 test('nobody waits for a search for one word that stands there thousands of times', async () => {
   const found = people.nobody.call(suggestTerms, { query: { q: 'a '.repeat(7000) } });
   assert.ok((await whileOthersAsk(askForPage, found)).length > 0);
+});
+
+test('nobody waits for a search for a place in hundreds of areas', async () => {
+  const found = people.user('traveller').call(suggestPlaces, { query: { q: 'a,'.repeat(200), limit: 5 } });
+  await whileOthersAsk(askForPage, found);
 });
 
 test('what one answer holds together has a greatest size, and what is full still takes notes', async () => {

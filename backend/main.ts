@@ -1,3 +1,4 @@
+import './terminal-writer.ts';
 import { backendBaseUrl } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
 import { startBackend, type Backend } from './backend.ts';

@@ -1,4 +1,5 @@
 // Runs an Electron application on this shell: node shell/launch.ts APPLICATION_FOLDER [ARGUMENTS...]
+import '../backend/terminal-writer.ts';
 import { registerHooks } from 'node:module';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';

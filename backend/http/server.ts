@@ -16,6 +16,7 @@ import { plainFailure } from './plain-failure.ts';
 import { readBody } from './request-body.ts';
 import type { Route } from './route.ts';
 import { createRouter, type Router } from './router.ts';
+import { turnToBegin } from './turn-to-begin.ts';
 
 export interface RunningServer {
   port: number;
@@ -120,6 +121,7 @@ async function answer(
       const handle = () => route.handle(asked);
       // Exports take minutes, and have a line of their own.
       const line = route.isQuery && caller && `${caller.id} ${endpoint.answer.format}`;
+      await turnToBegin(caller?.id);
       const result = await (line ? fewAtOnce(line, handle, signal) : handle());
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);

@@ -15,7 +15,8 @@ export interface UploadedFile {
   keepAt(destination: string): Promise<void>;
 }
 
-const MAX_FIELD_BYTES = 1024 * 1024;
+/** The longest field of our forms is a name. Of a form that never ends, all fields stay in memory. */
+const MAX_FIELD_BYTES = 64 * 1024;
 const MAX_PARTS = 100;
 
 /** Streams the form's file to `path`, so that its size costs no memory. */

@@ -95,9 +95,9 @@ function secretsIn({ headers: { cookie = '' } }: Visit): string[] {
   return pairs.filter((pair) => pair.startsWith(name) && pair !== name).map((pair) => pair.slice(name.length));
 }
 
-/** Where a cookie that was sent to this address may belong. */
+/** Where a cookie that was sent to this address may belong. No address of ours has as many segments. */
 function pathsAbove(path: string): string[] {
-  const segments = path.split('/').filter(Boolean);
+  const segments = path.split('/').filter(Boolean).slice(0, 20);
   const above = segments.map((_, index) => `/${segments.slice(0, index + 1).join('/')}`);
   return ['/', ...above, ...above.map((one) => `${one}/`)];
 }

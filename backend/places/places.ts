@@ -13,6 +13,9 @@ import { searchKey } from './search-key.ts';
 const table = lazily(() => readLines('geonames/places'));
 const MAIN_NAME = 2;
 
+/** Behind the place. */
+const MOST_AREAS = 3;
+
 const [TAB, LINE_FEED, SPACE] = [0x09, 0x0a, 0x20];
 
 /** The table as search keys, made in pieces: the whole would hold up everybody for a second. */
@@ -33,6 +36,17 @@ const countryCount = lazily(async () => {
   return count;
 });
 
+/** What a place can lie in, without the towns: to look for each area among all names of the world takes far longer. */
+const countriesAndRegions = lazily(async () => {
+  const lines = await table();
+  const found: string[] = [];
+  for (let line = 0; line < lines.length; line += 10_000) {
+    found.push(...(lines.text(line, line + 10_000).match(/^\d+\t[^.\t]*(\.[^.\t]*)?\t.*$/gm) ?? []));
+    await setImmediate();
+  }
+  return { codes: found.map((line) => line.split('\t')[1]), keys: Buffer.from(searchKey(`${found.join('\n')}\n`)) };
+});
+
 /** Made with the first search: it takes longer than to load any of our modules. */
 let countryNames: Intl.DisplayNames | undefined;
 
@@ -48,11 +62,12 @@ interface Match {
  * comma stands the region or country, as in "Warsaw, Poland".
  */
 export async function placesBeginningWith(text: string, limit: number): Promise<PlaceSuggestion[]> {
-  const [wanted, ...areas] = text.split(',').flatMap((part) => searchKey(part.trim()) || []);
+  const [wanted, ...areas] = text.split(',', 1 + MOST_AREAS).flatMap((part) => searchKey(part.trim()) || []);
   if (!wanted) return [];
   const [lines, countries, keys] = [await table(), await countryCount(), await searchKeys()];
   const codeOf = ({ line }: Match) => lines.fields(line)[1] ?? '';
-  const codesOfAreas = areas.map((area) => new Set(matchesIn(keys, area).map(codeOf)));
+  const among = areas.length > 0 ? await countriesAndRegions() : { codes: [], keys: Buffer.of() };
+  const codesOfAreas = areas.map((area) => new Set(matchesIn(among.keys, area).map(({ line }) => among.codes[line])));
   const isInAreas = (match: Match) => {
     const [country = '', region] = codeOf(match).split('.');
     return codesOfAreas.every((codes) => codes.has(country) || codes.has(`${country}.${region}`));

@@ -27,6 +27,10 @@ export const exampleJobs = {
     held.push(Buffer.alloc(2 ** 29, 1));
     return process.pid;
   }),
+  vanish: job('vanish', async () => {
+    process.kill(process.pid, 'SIGKILL');
+    return new Promise(() => {});
+  }),
   sleep: job('sleep', (ms: number) => setTimeout(ms)),
 };
 

@@ -17,7 +17,8 @@ parentPort?.on('message', (computingMs?: number) => {
     // Of all threads: unpacking has its own, and waiting for a slow disk takes none.
     const { user, system } = process.cpuUsage(before);
     if (user + system > 1000 * computingMs || process.memoryUsage.rss() > MOST_BYTES) {
-      process.kill(process.pid, 'SIGKILL');
+      // Ends a loop too. SIGKILL would look as if the system had ended it for want of memory.
+      process.kill(process.pid, 'SIGALRM');
     }
   }, LOOK_MS);
 });

@@ -4,7 +4,7 @@ import { HttpError } from '../http/http-error.ts';
 import { exampleJobs } from './example-jobs.fixture.ts';
 import { Readers } from './readers.ts';
 
-const { double, refuse, fail, loop, fill, hold, sleep } = exampleJobs;
+const { double, refuse, fail, loop, fill, hold, sleep, vanish } = exampleJobs;
 
 test('a job is done apart, and one that goes on for ever ends for its sender alone', async () => {
   const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 500);
@@ -13,6 +13,9 @@ test('a job is done apart, and one that goes on for ever ends for its sender alo
     assert.deepEqual(await readers.run(double, new Map([['a', 2]]), anna), new Map([['a', 4]]));
     await assert.rejects(readers.run(refuse, 'No.', anna), new HttpError(409, 'No.', { why: 'because' }));
     await assert.rejects(readers.run(fail, undefined, anna), /^TypeError: A fault\.$/);
+
+    const shortOfMemory = new HttpError(503, 'The service is short of memory. Try again.');
+    await assert.rejects(readers.run(vanish, undefined, anna), shortOfMemory);
 
     // What one job leaves in memory is not held against the next.
     const holders = [await readers.run(hold, undefined, anna), await readers.run(hold, undefined, anna)];
@@ -28,6 +31,21 @@ test('a job is done apart, and one that goes on for ever ends for its sender alo
     await readers.run(sleep, 700, ben);
     await Promise.all(endless);
     assert.deepEqual(await next, new Map([['b', 2]]));
+  } finally {
+    readers.stop();
+  }
+});
+
+test('whoever has had a reader goes behind the others', async () => {
+  const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 5000);
+  const ended: number[] = [];
+  // More than there can be readers, with two files each. The last account comes when they have sent them.
+  const senders = Array.from({ length: 6 }, (_, id) => ({ id }));
+  const send = (sender: { id: number }) => readers.run(sleep, 50, sender).then(() => ended.push(sender.id));
+  try {
+    await Promise.all([...senders.flatMap((sender) => [send(sender), send(sender)]), send({ id: 6 })]);
+    const firstAgain = ended.findIndex((id, index) => ended.indexOf(id) < index);
+    assert.ok(ended.indexOf(6) < firstAgain, ended.join(' '));
   } finally {
     readers.stop();
   }

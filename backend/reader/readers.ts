@@ -52,6 +52,9 @@ export class Readers {
       this.#busy.set(job.senderId, undefined);
       void job.begin().finally(() => {
         this.#busy.delete(job.senderId);
+        // Whoever has had a reader goes behind the others.
+        const hadOne = ({ senderId }: WaitingJob) => Number(senderId === job.senderId);
+        this.#waiting.sort((a, b) => hadOne(a) - hadOne(b));
         this.#beginNext();
       });
     }
@@ -82,6 +85,8 @@ export class Readers {
       case 'failed':
         throw answer.error;
       case undefined:
+        // Our guard ends a reader otherwise. The system takes one when memory runs out, whatever the file is like.
+        if (reader.signalCode === 'SIGKILL') throw new HttpError(503, 'The service is short of memory. Try again.');
         throw new HttpError(422, job.tooMuch);
     }
   }

@@ -1,3 +1,4 @@
+import { MEGABYTE } from '../../http/http-error.ts';
 import { addWarning } from '../../tables/row-writer.ts';
 import { lacksEndBlock, MISSING_END } from '../compression/bgzf.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
@@ -8,6 +9,8 @@ import { recordRanges, recordsFromStart } from './whole-records.ts';
 
 const PREVIEW_RECORDS = 1000;
 const FIRST_PAGE_RECORDS = 100;
+/** Each row of a line repeats all its alleles: a thousand lines can make more than a reader may hold. */
+const MOST_ROW_BYTES = 64 * MEGABYTE;
 
 /** The size is estimated from this much of the content. More is read only for a first page of very long records. */
 const SAMPLE_BYTES = 2 * 1024 * 1024;
@@ -56,9 +59,9 @@ export async function firstRecords(file: SourceFile, format: RecordBorders): Pro
 }
 
 export function previewOf(file: SourceFile, format: RecordFormat, first: FirstRecords): Preview {
-  const { batch, lines, fault } = convertRecords(format, first.records, file);
+  const { batch, lines, share, fault } = convertRecords(format, first.records, file, MOST_ROW_BYTES);
   const warnings = [...first.warnings, ...(fault ? [lineFault(format, lines, fault).message] : [])];
   for (const warning of warnings) addWarning(batch.warnings, warning);
-  const estimatedRows = first.bytes > 0 ? Math.round((batch.rows * first.recordBytes) / first.bytes) : 0;
+  const estimatedRows = first.bytes > 0 ? Math.round((batch.rows * first.recordBytes) / (share * first.bytes)) : 0;
   return { batch, estimatedRows, estimatedBytes: first.estimatedBytes };
 }

@@ -45,6 +45,8 @@ export interface Converted {
   batch: RowBatch;
   /** Lines or binary records that were read, a faulty one included. */
   lines: number;
+  /** How much of the content was read. */
+  share: number;
   fault?: string;
 }
 
@@ -58,9 +60,16 @@ export function recordEnd(format: RecordBorders, bytes: Buffer, start: number): 
   return bytes.indexOf(NEWLINE, start) + 1 || -1;
 }
 
-export function convertRecords(format: RecordFormat, records: Buffer, { compression }: SourceFile): Converted {
+/** Ends with the line whose rows exceed `mostRowBytes`. */
+export function convertRecords(
+  format: RecordFormat,
+  records: Buffer,
+  { compression }: SourceFile,
+  mostRowBytes = Infinity,
+): Converted {
   const rows = new RowWriter(records.length + 1024);
   let lines = 0;
+  let share = 1;
   let fault: string | undefined;
   try {
     const text = toText(format, records, (warning) => rows.warn(warning));
@@ -75,13 +84,17 @@ export function convertRecords(format: RecordFormat, records: Buffer, { compress
       // A compressed file has an end marker, which was checked. A plain one has only its last line break.
       if (lineBreak < 0 && compression === 'plain' && rows.rows > rowsBefore) rows.warn(MAY_BE_CUT);
       start = end + 1;
+      if (rows.bytes > mostRowBytes && start < text.length) {
+        share = start / text.length;
+        break;
+      }
     }
   } catch (error) {
     if (!(error instanceof FileFault) || lines === 0) throw error;
     fault = error.message;
   }
   format.finish?.(rows);
-  return { batch: { ...rows.batch(), texts: format.takeTexts?.() }, lines, fault };
+  return { batch: { ...rows.batch(), texts: format.takeTexts?.() }, lines, share, fault };
 }
 
 export function lineFault(format: RecordBorders, line: number, fault: string): FileFault {

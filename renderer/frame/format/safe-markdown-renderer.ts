@@ -29,4 +29,4 @@ safeMarkdownRenderer.text = function (this: Renderer, token) {
 };
 
 safeMarkdownRenderer.code = ({ text, lang = '' }) =>
-  `<pre tabindex="0"><code class="language-${escapeHtml(lang)}">${highlightCode(text, lang)}</code></pre>`;
+  `<pre><code class="language-${escapeHtml(lang)}">${highlightCode(text, lang)}</code></pre>`;

@@ -1,2 +1,0 @@
-export const STILL_RUNS: string;
-export function isServiceRunning(folder: string): boolean;
