@@ -83,16 +83,20 @@ export class ClassificationSectionComponent {
     const { details, dataSets } = this.variant();
     const effects = details?.effects?.filter(({ transcript }) => transcript);
     if (!effects || (dataSets && effects.length === 0)) return undefined;
+    const judged = judgedTranscript(this.variant());
     const classified = matchingTranscript(
       effects.flatMap(({ transcript }) => transcript ?? []),
-      judgedTranscript(this.variant()),
+      judged,
     );
-    return effects.map(({ geneSymbol = '', transcript, maneSelect, manePlusClinical, effectTypes = [] }) => ({
+    // A gene may have no transcript here. Its neighbour's would then pass for the one that was judged.
+    const unlisted = classified ? [] : [{ transcript: '', text: judged ?? 'none', isSelected: true }];
+    const listed = effects.map(({ geneSymbol = '', transcript, maneSelect, manePlusClinical, effectTypes = [] }) => ({
       transcript,
       text: [geneSymbol, `${transcript}${maneSelect || manePlusClinical ? ' MANE' : ''}`, effectTypes.join()]
         .filter(Boolean)
         .join(' - '),
       isSelected: transcript === classified,
     }));
+    return [...unlisted, ...listed];
   });
 }
