@@ -151,18 +151,25 @@ export class OwnEntries {
   /** Only a coding entry of bcftools says whose it is. The others hold for the place, whatever the allele. */
   #findByDnaChange(alt: string): Certainty {
     const entries = this.#entries;
+    const { dnaChange } = this.#parts;
+    const written = `${this.#position}${this.#ref}>${alt}`;
     const met = new Set<string>();
     const takeOwn = (isOwn: (change: DnaChange) => boolean) => {
       this.found.length = 0;
+      let before = -1;
+      let isFound = false;
       this.#take((entry) => {
-        const text = this.#textOf(entry, this.#parts.dnaChange);
-        const own = dnaChanges(text).filter(isOwn);
-        for (const change of own) met.add(JSON.stringify(change));
-        return own.length > 0 || (text === '' && !entries.areBorrowed);
+        // Most entries repeat the one before.
+        if (before >= 0 && entries.areAlike(entry, before, dnaChange)) return isFound;
+        before = entry;
+        const text = this.#textOf(entry, dnaChange);
+        const own = text === written ? [text] : dnaChanges(text).filter(isOwn).map(writtenChange);
+        for (const change of own) met.add(change);
+        return (isFound = own.length > 0 || (text === '' && !entries.areBorrowed));
       });
     };
-    const place = variantIdentity({ chr: '', pos: this.#position, ref: this.#ref, alt });
-    takeOwn((change) => variantIdentity({ chr: '', ...change }) === place);
+    const row = { chr: '', pos: this.#position, ref: this.#ref, alt };
+    takeOwn((change) => variantIdentity({ chr: '', ...change }) === variantIdentity(row));
     const isWhole = this.#alts.length > 1 || entries.areBorrowed || this.found.length === entries.count;
     if (met.size === 0 && entries.areBorrowed) entries.hasPointers = true;
     if (met.size > 0 || isWhole) return 'certain';
@@ -240,6 +247,8 @@ export class OwnEntries {
 }
 
 type DnaChange = Pick<GenomicVariant, 'pos' | 'ref' | 'alt'>;
+
+const writtenChange = ({ pos, ref, alt }: DnaChange) => `${pos}${ref}>${alt}`;
 
 /** Of "5A>G+8G>A". */
 function dnaChanges(text: string): DnaChange[] {
