@@ -35,6 +35,7 @@ it('submissions stand by stars, condition and date, whatever is missing', () => 
 it('conditions stand by their classified entries, each counted once', () => {
   const groups = clinvarGroups([
     { condition: 'Anaemia', interpretation: 'not provided' },
+    { condition: 'Anaemia', interpretation: "Perhaps another allele's, Pathogenic" },
     { condition: 'Gout', interpretation: 'Uncertain or benign' },
     { condition: '', interpretation: 'Likely Pathogenic' },
     { interpretation: 'Benign' },
@@ -44,6 +45,6 @@ it('conditions stand by their classified entries, each counted once', () => {
     ['Not specified', 1, 0, 1, 2],
     ['Ataxia', 0, 0, 1, 1],
     ['Gout', 0, 1, 0, 1],
-    ['Anaemia', 0, 0, 0, 1],
+    ['Anaemia', 0, 0, 0, 2],
   ]);
 });

@@ -1,3 +1,4 @@
+import { PERHAPS_ANOTHERS } from '#shared/gravest-first';
 import { reviewStatusToStars } from '#shared/review-stars';
 import type { ClinvarRaw } from '#shared/variant-record';
 
@@ -48,8 +49,11 @@ export function clinvarEntries(clinvarRaw: ClinvarRaw | undefined): ClinvarEntry
 
 /** By condition, the one with the most classified entries first. */
 export function clinvarGroups(entries: readonly ClinvarEntry[]): ClinvarConditionGroup[] {
-  const classOf = ({ interpretation }: ClinvarEntry) =>
-    ['pathogenic', 'uncertain', 'benign'].find((word) => interpretation?.toLowerCase().includes(word));
+  const classOf = ({ interpretation = '' }: ClinvarEntry) => {
+    const text = interpretation.toLowerCase();
+    if (text.startsWith(PERHAPS_ANOTHERS)) return undefined;
+    return ['pathogenic', 'uncertain', 'benign'].find((word) => text.includes(word));
+  };
   const classified = ({ p, u, b }: ClinvarConditionGroup) => p + u + b;
   return [...Map.groupBy(entries, ({ condition }) => condition || 'Not specified')]
     .map(([name, entries]) => {
