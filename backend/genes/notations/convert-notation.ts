@@ -13,11 +13,12 @@ import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName, withoutVersion, type Transcript } from '../transcripts.ts';
-import { isSameChange, placesOf, rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
+import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
+import { findInTable, referenceNote, type AskingTable } from './asking-table.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { onStrand } from './coding-name.ts';
 import { currentName } from './former-names.ts';
-import { acrossRepeat, leftAligned } from './left-align.ts';
+import { leftAligned } from './left-align.ts';
 import { basesKnownFor, possibleEntryFor } from './listed-edit.ts';
 import { changeAlong, countedNote, countingsOf, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
@@ -84,7 +85,7 @@ export interface ConversionContext {
   /** The variants that have the text in the column of that role, in the open files that the asker may read. */
   searchOpenFiles: (search: NameSearch) => Promise<FoundVariant[]>;
   /** The variants that begin there in the table that asks, if one does. It is on the build of the answer. */
-  rowsOfTable?: (range: GenomicRange) => Promise<GenomicVariant[]>;
+  rowsOfTable?: AskingTable['rowsIn'];
 }
 
 const LONGEST_EDIT = 100_000;
@@ -100,7 +101,6 @@ interface Reading extends GenomicVariant {
   /** A patient has it: an open file does, whose genome is known. */
   isSeen?: boolean;
   inTable?: boolean;
-  /** The genome of the asking table has it, so that the file names whoever lacks it. */
   isReference?: boolean;
   /** Along which it was counted, where the name says the gene alone. */
   transcript?: Transcript;
@@ -142,30 +142,11 @@ export async function convertNotation(typed: string, context: ConversionContext)
   };
 }
 
-/** In the spelling of the table that asks: with another one, its filter would pass over the row. */
 async function asInTable(reading: Reading, { genome, browserData, rowsOfTable }: ConversionContext): Promise<Reading> {
   if (!rowsOfTable) return reading;
-  const inRepeat = genome === 'hg38' ? await acrossRepeat(reading, await browserData.sequenceIfUsable()) : reading;
-  const rows = await rowsOfTable(placesOf(inRepeat));
-  const alike = rows.filter((row) => isSameChange(row, inRepeat));
-  const row = alike.find((one) => variantIdentity(one) === variantIdentity(reading)) ?? alike[0];
-  return row ? { ...reading, ...row, inTable: true } : { ...reading, isReference: isReference(reading, genome, rows) };
-}
-
-/** Factor V Leiden. Who has two copies has no row there, so no row need tell of it. */
-const REFERENCE_OF_HG19 = '1-169519049-C-T';
-
-function isReference(variant: GenomicVariant, genome: GenomeBuild, rows: readonly GenomicVariant[]): boolean {
-  if (genome === 'hg19' && variantIdentity(variant) === REFERENCE_OF_HG19) return true;
-  const { chr, pos, ref, alt } = trimmed(variant);
-  // In a repeat, a deletion and an insertion of the same bases can both be changes.
-  if (!ref || !alt) return false;
-  const reversed = variantIdentity({ chr, pos, ref: alt, alt: ref });
-  return rows.some((row) => variantIdentity(row) === reversed);
-}
-
-function referenceNote({ chr, pos }: GenomicVariant): string {
-  return `This file's genome has the variant itself, at ${chr}:${pos}. There, 1/1 means no copy of it, and 0/1 one. No row means two, or that nothing was read.`;
+  const table = { genome, rowsIn: rowsOfTable };
+  const { row, isReference } = await findInTable(reading, table, await browserData.sequenceIfUsable());
+  return { ...reading, ...row, inTable: !!row, isReference };
 }
 
 /**
