@@ -129,7 +129,7 @@ test('two deletions with one start keep their type, end and build with no file o
 
   await screens.restartBackend();
   await page.reload();
-  await expect(triageRows(page)).toHaveText([/CNV.*1:2000-2500 DEL/s, /CNV.*1:2000-9000 DEL/s]);
+  await expect(triageRows(page)).toHaveText([/CNV.*1:2001-2500 DEL/s, /CNV.*1:2001-9000 DEL/s]);
   await expect(page.getByText('Assembly: GRCh37')).toBeVisible();
   await showReport(page);
   await button(page, 'Open details in right sidebar').last().click();
@@ -137,8 +137,8 @@ test('two deletions with one start keep their type, end and build with no file o
     /lifted over to hg38.*DEL chr1:2001-9000/s,
   );
   expect(await reportSheet(page)).toMatchObject([
-    { Position: '1:2000-2500 DEL (GRCh37)' },
-    { Position: '1:2000-9000 DEL (GRCh37)' },
+    { Position: '1:2001-2500 DEL (GRCh37)' },
+    { Position: '1:2001-9000 DEL (GRCh37)' },
   ]);
 });
 

@@ -1,5 +1,5 @@
 // Builds into dist/ what has changed since the last build.
-// `--web` also builds the page for the web portal, and `--web-only` nothing else.
+// `--web` also builds the page for the web portal, and `--web-only` just what the portal needs.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
@@ -8,7 +8,9 @@ import { basename, dirname, join } from 'node:path';
 import { build, type BuildOptions } from 'esbuild';
 import { errorMessage } from '#shared/error-message';
 import manifest from '../package.json' with { type: 'json' };
+import { lockFile } from '../backend/process-lock.ts';
 import { joinSmallScripts } from './join-small-scripts.ts';
+import { isServiceRunning, STILL_RUNS } from './running-service.mjs';
 
 process.chdir(join(import.meta.dirname, '..'));
 
@@ -140,6 +142,7 @@ async function runIfChanged(step: Step): Promise<void> {
   const wanted = fingerprint([...COMMON_SOURCES, ...step.sources]);
   if ([stamp, ...step.outputs].every((path) => existsSync(path)) && readFileSync(stamp, 'utf8') === wanted) return;
 
+  if (step.outputs.some((path) => existsSync(path)) && isServiceRunning(process.cwd())) throw new Error(STILL_RUNS);
   console.log(`Building the ${step.name}...`);
   for (const path of [stamp, ...step.outputs]) rmSync(path, { recursive: true, force: true });
   await step.run();
@@ -147,9 +150,13 @@ async function runIfChanged(step: Step): Promise<void> {
 }
 
 const webOnly = process.argv.includes('--web-only');
-const steps = webOnly ? [] : [hostStep, backendStep, javaStep, pageStep('page', 'dist/renderer')];
+const steps = [backendStep, javaStep];
+if (!webOnly) steps.push(hostStep, pageStep('page', 'dist/renderer'));
 if (webOnly || process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web', '--configuration=web'));
 
+mkdirSync('dist', { recursive: true });
+// Who comes second finds nothing left to do.
+using _ = lockFile('dist/.building', 600_000);
 try {
   await Promise.all(steps.map(runIfChanged));
 } catch (error) {

@@ -3,6 +3,7 @@ import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { isServiceRunning, STILL_RUNS } from './running-service.mjs';
 
 process.chdir(join(import.meta.dirname, '..'));
 
@@ -63,6 +64,10 @@ function installNpmPackages() {
   const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
+  if (existsSync(stamp) && isServiceRunning(process.cwd())) {
+    console.error(STILL_RUNS);
+    process.exit(1);
+  }
   console.log('Installing npm packages...');
   const install = ['ci', '--include=dev', '--loglevel=error'];
   const { npm_node_execpath: node, npm_execpath: npm } = process.env;

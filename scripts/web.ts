@@ -1,10 +1,13 @@
-// Builds the portal if it has changed, and starts the service with its web door open.
+// Builds the portal if it has changed, and becomes the service with its web door open. It runs what was built, not the
+// sources: an update would change those under it.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { createDirectories } from '../main/settings/app-paths.ts';
 import { portalPaths } from './portal-paths.ts';
 
-const build = spawnSync(process.execPath, [join(import.meta.dirname, 'build.ts'), '--web-only'], { stdio: 'inherit' });
+const inProject = (...path: string[]) => join(import.meta.dirname, '..', ...path);
+
+const build = spawnSync(process.execPath, [inProject('scripts/build.ts'), '--web-only'], { stdio: 'inherit' });
 if (build.status !== 0) process.exit(1);
 
 const paths = portalPaths(process.argv);
@@ -14,11 +17,15 @@ if (problems) {
   process.exit(1);
 }
 
-process.argv.push(
+const args = [
+  '--require',
+  inProject('dist/java-home/load-bundles.cjs'),
+  inProject('dist/resources/backend/mirevo-local-backend.jar'),
+  ...process.argv.slice(2),
   '--mirevo.web=true',
   `--mirevo.paths.data-dir=${paths.dataDir}`,
   `--mirevo.paths.cache-dir=${paths.cacheDir}`,
   `--mirevo.paths.temp-dir=${paths.tempDir}`,
-);
-const { main } = await import('../backend/main.ts');
-main();
+];
+if (process.platform !== 'win32') process.execve?.(process.execPath, [process.execPath, ...args], process.env);
+process.exitCode = spawnSync(process.execPath, args, { stdio: 'inherit' }).status ?? 1;

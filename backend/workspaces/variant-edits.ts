@@ -1,6 +1,7 @@
 // Changes of one variant of the notebook. Asking for what is already so changes nothing and leaves no history.
 import { randomUUID } from 'node:crypto';
 import type { VariantTier } from '#shared/enumerations';
+import { plainKey } from '#shared/plain-key';
 import type { WorkspaceHistoryEvent, WorkspaceVariant } from '#shared/workspace';
 import { found, HttpError } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
@@ -78,7 +79,7 @@ export function addVariants(edit: WorkspaceEdit, additions: readonly Addition[])
 }
 
 function rowOf({ variantRef: { sourceId, variantId } }: NewVariant): string {
-  return JSON.stringify([sourceId, variantId]);
+  return JSON.stringify([sourceId, plainKey(variantId)]);
 }
 
 export function removeVariant(edit: VariantEdit, hardDelete: boolean): void {

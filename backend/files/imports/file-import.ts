@@ -36,6 +36,7 @@ export class FileImport {
   readonly fileId: string;
   readonly databaseId: string;
   readonly opened: OpenedFile;
+  askedAt = Date.now();
   readonly #engine: TableEngine;
   readonly #folder: string;
   readonly #ending = new AbortController();
@@ -57,6 +58,11 @@ export class FileImport {
   #regionCount = 0;
   #recounting: Promise<void> | undefined;
   readonly #startedAt = new Date().toISOString();
+  /** They are in no cache. */
+  get holdsRegions(): boolean {
+    return this.#regions.length > 0;
+  }
+
   /** Told when the cache has come to harm under the open file. Opened again, the file gets a new one. */
   onCacheDamaged: () => void = () => {};
 

@@ -107,6 +107,34 @@ test('a file that changes on disk is not read on, and opening it again ends the 
   assert.equal(globSync('**/rows.duckdb', { cwd: backend.settings.cacheDir }).length, 1);
 });
 
+test('a table that nobody asks for a day is closed, and opened again without a word, unless its file has changed', async (t) => {
+  t.mock.timers.enable({ apis: ['setInterval', 'Date'], now: Date.now() });
+  await using backend = await startTestBackend();
+  const write = (name: string, pos: number) => {
+    const path = join(backend.filesDir, `${name}.vcf`);
+    const header = '##fileformat=VCFv4.2\n##reference=GRCh38\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n';
+    writeFileSync(path, `${header}chr1\t${pos}\trs999999999${name}\tA\tC\t.\t.\t.\n`);
+    return path;
+  };
+  const [used, left, changed] = [
+    await openImport(backend, write('1', 100)),
+    await openImport(backend, write('2', 200)),
+    await openImport(backend, write('3', 300)),
+  ];
+  const isOpen = async (name: string) =>
+    /"pos":/.test(JSON.stringify(await backend.get(`/api-x/v1/convert?id=rs999999999${name}&ignoreErrors=true`)));
+  const rows = await left.rows();
+  assert.deepEqual([await isOpen('1'), await isOpen('2')], [true, true]);
+  for (let hour = 0; hour < 26; hour++) {
+    t.mock.timers.tick(60 * 60_000);
+    await used.status();
+  }
+  assert.deepEqual([await isOpen('1'), await isOpen('2')], [true, false]);
+  assert.deepEqual(await left.rows(), rows);
+  write('3', 3000);
+  assert.match(await refusal(backend.send('GET', changed.statusUrl)), /^410 .*changed on disk/);
+});
+
 test('clearing the cache stops what runs, and open tabs are told to close', async () => {
   await using backend = await startTestBackend(ON_REQUEST);
   const path = vcfIn(backend);

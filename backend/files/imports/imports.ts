@@ -6,7 +6,7 @@ import type { Readers, Sender } from '../../reader/readers.ts';
 import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readFirst } from '../compression/read-content.ts';
-import { inspectFile } from '../compression/source-file.ts';
+import { inspectFile, type SourceFile } from '../compression/source-file.ts';
 import type { AnnotatedFiles } from './annotated-files.ts';
 import {
   claimCacheRoot,
@@ -29,6 +29,10 @@ import { Turns } from './turns.ts';
 /** A file that is loaded within this time is never seen half loaded. */
 const SMALL_FILE_WAIT_MS = 1000;
 const SMALL_FILE_ROWS = 200_000;
+
+/** A browser closes its tabs without a word, and a variant's page searches every table that is open. */
+const UNUSED_MS = 24 * 60 * 60_000;
+const UNUSED_CHECK_MS = UNUSED_MS / 24;
 
 /** The name is what the user calls the file. */
 export interface NamedPath {
@@ -68,6 +72,9 @@ export class Imports {
   readonly #handles = new Map<string, string>();
   /** The handles and file ids whose import was ended under their tabs, and what those are told. */
   readonly #revoked = new Map<string, { fileId: string; reason: string }>();
+  /** What the files were like whose tables were closed, for want of use, under their handles. */
+  readonly #resting = new Map<string, SourceFile>();
+  readonly #unusedCheck = setInterval(() => void this.#closeUnused(), UNUSED_CHECK_MS).unref();
   /** Each file starts and ends in turn: its cache must be detached before it is attached again or deleted. */
   readonly #turns = new Turns();
 
@@ -122,8 +129,15 @@ export class Imports {
     const started = await this.#turns.of(fileIdOfHandle(importId), async () => {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
-      if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
-      return this.#hold(importId, await this.#identifyAgain(caller, importId, known));
+      const fileId = fileIdOfHandle(importId);
+      if (fileId !== importId && !this.#handles.has(importId)) throw new HttpError(404, 'The import was not found.');
+      const identified = await this.#identifyAgain(caller, fileId, known);
+      const before = this.#resting.get(fileId);
+      if (before && isChanged(before, identified.opened.file)) {
+        this.#revoke(fileId, changedText(before));
+        this.#running(importId);
+      }
+      return this.#hold(importId, identified);
     });
     await waitIfSmall(started);
     return started;
@@ -186,6 +200,7 @@ export class Imports {
   }
 
   stop(): Promise<void> {
+    clearInterval(this.#unusedCheck);
     return this.#turns.alone(async () => {
       await this.#endAll();
       await removeLeftOvers(this.#root);
@@ -210,17 +225,32 @@ export class Imports {
   #running(importId: string): FileImport | undefined {
     const revoked = this.#revoked.get(importId);
     if (revoked) throw new HttpError(410, revoked.reason);
-    return this.#live.get(this.#handles.get(importId) ?? importId);
+    const running = this.#live.get(this.#handles.get(importId) ?? importId);
+    if (running) running.askedAt = Date.now();
+    return running;
+  }
+
+  /** The next request opens the table again, from its cache. */
+  async #closeUnused(): Promise<void> {
+    for (const [fileId, { opened }] of this.#live) {
+      await this.#turns.of(fileId, async () => {
+        const live = this.#live.get(fileId);
+        if (!live || live.holdsRegions || live.askedAt > Date.now() - UNUSED_MS) return;
+        await this.#end(fileId);
+        this.#resting.set(fileId, opened.file);
+      });
+    }
   }
 
   async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
     const { engine, tierBytes, genomes, annotated } = this.#setup;
-    const known = this.#live.get(fileId)?.opened.file;
-    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
+    const known = this.#live.get(fileId)?.opened.file ?? this.#resting.get(fileId);
+    if (known && isChanged(known, opened.file)) {
       // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
-      this.#revoke(fileId, `"${known.name}" has changed on disk. Close this tab and open the file again.`);
+      this.#revoke(fileId, changedText(known));
       await this.#end(fileId);
     }
+    this.#resting.delete(fileId);
 
     const start = async () => {
       const folder = await claimCacheFolder(this.#root, fileId, opened);
@@ -252,13 +282,13 @@ export class Imports {
   }
 
   async #revokeAll(reason: string): Promise<void> {
-    for (const fileId of this.#live.keys()) this.#revoke(fileId, reason);
+    for (const fileId of [...this.#live.keys(), ...this.#resting.keys()]) this.#revoke(fileId, reason);
     await this.#endAll();
   }
 
   #discard(fileId: string, reason: string): Promise<void> {
     return this.#turns.of(fileId, async () => {
-      if (this.#live.has(fileId)) this.#revoke(fileId, reason);
+      if (this.#live.has(fileId) || this.#resting.has(fileId)) this.#revoke(fileId, reason);
       await this.#end(fileId);
       await removeCachesOf(this.#root, fileId);
     });
@@ -267,14 +297,21 @@ export class Imports {
   async #end(fileId: string): Promise<void> {
     const ending = this.#live.get(fileId);
     this.#live.delete(fileId);
+    this.#resting.delete(fileId);
     await ending?.end();
   }
 
   async #endAll(): Promise<void> {
     this.#handles.clear();
+    this.#resting.clear();
     await Promise.all([...this.#live.keys()].map((fileId) => this.#end(fileId)));
   }
 }
+
+const isChanged = (before: SourceFile, now: SourceFile) =>
+  before.size !== now.size || before.modifiedMs !== now.modifiedMs;
+
+const changedText = ({ name }: SourceFile) => `"${name}" has changed on disk. Close this tab and open the file again.`;
 
 function fileIdOfHandle(importId: string): string {
   return importId.replace(/-[\da-f]{12}$/, '');

@@ -1,4 +1,5 @@
 // Whose class ClinVar's is. Tools copy its values to a line as a whole, also where it knows only one of the line's alleles.
+import { PERHAPS_ANOTHERS } from '#shared/gravest-first';
 import { isPlaceholder } from './allele-names.ts';
 import { changeOfAllele, changeOfName, changesAlike, changesAsMany } from './changed-bases.ts';
 import { ALT, infoSlot, REF, type VcfLine } from './vcf-line.ts';
@@ -21,8 +22,8 @@ export class ClinvarAllele {
     this.#numberSlot = slotOf(/(^|_)CLNALLE$/i);
   }
 
-  /** Of what ClinVar's keys say on the line, as far as the row goes. */
-  ownerOn(line: VcfLine, allele: number): ClinvarOwner {
+  /** Whether what ClinVar's keys say is about the row. `wasSplit`: the line had more alleles when it was annotated. */
+  ownerOn(line: VcfLine, allele: number, wasSplit: boolean): ClinvarOwner {
     const { text, fields } = line;
     const alts = fields.text(text, ALT).split(',');
     const ref = fields.text(text, REF);
@@ -36,11 +37,13 @@ export class ClinvarAllele {
       return place >= 0 || (fits.length + numbers.length > 0 && !fits.includes(undefined)) ? place : undefined;
     };
 
-    this.#place = placeOf(alts[allele] ?? '', allele) ?? -1;
+    const place = placeOf(alts[allele] ?? '', allele);
+    this.#place = place ?? -1;
     if (this.#place >= 0) return 'own';
     if (isPlaceholder(alts[allele] ?? '')) return 'another';
     const isAlone = alts.filter((alt) => !isPlaceholder(alt)).length < 2;
-    if (placeOf(alts[allele] ?? '', allele) === undefined) return isAlone ? 'own' : 'perhaps another';
+    if (place === undefined) return isAlone && !wasSplit ? 'own' : 'perhaps another';
+    // Where ClinVar names none of the line's alleles, it may well mean one of them.
     return isAlone || alts.some((alt, index) => (placeOf(alt, index) ?? -1) >= 0) ? 'another' : 'perhaps another';
   }
 
@@ -52,6 +55,19 @@ export class ClinvarAllele {
     const start = items.slice(0, this.#place).reduce((sum, { length }) => sum + length + 1, 0);
     return { start, end: start + own.length };
   }
+}
+
+/**
+ * Of "1|Benign,2|Pathogenic", as Illumina wrote it, the class of the allele with that place among `count`. Undefined for a
+ * text without such numbers.
+ */
+export function numberedClass(list: string, allele: number, count: number): string | undefined {
+  const items = list.split(',').map((item) => /^(\d+)\|([a-z].*)$/i.exec(item));
+  const numbers = new Set(items.map((item) => item?.[1]));
+  if (numbers.has(undefined)) return undefined;
+  const own = items.filter((item) => count === 1 || item?.[1] === String(allele + 1)).map((item) => item?.[2]);
+  // With several numbers, a line of one allele was split.
+  return (count === 1 && numbers.size > 1 ? `${PERHAPS_ANOTHERS}, ` : '') + own.join();
 }
 
 function listAt({ text, values }: VcfLine, slot: number): string[] {

@@ -60,6 +60,7 @@ export class OwnEntries {
     this.#ref = fields.text(text, REF).toUpperCase();
     this.#alts = fields.text(text, ALT).toUpperCase().split(',');
     this.#isNamed = dnaChange < 0 && (allele >= 0 || number >= 0);
+    this.#names = [];
     if (!this.#isNamed) return;
 
     this.#isNumbered = number >= 0 && (allele < 0 || this.#alts.length > 1);
@@ -72,6 +73,13 @@ export class OwnEntries {
     if (this.#isNumbered) return;
     this.#readNames(allele);
     this.#expected = namesInLine(this.#ref, this.#alts, this.#entries.field.annotator);
+  }
+
+  /** Entries about several alleles on a line with one: it was split or cut after it was annotated. */
+  get areOfMoreAlleles(): boolean {
+    return (
+      this.#entries.count > 0 && this.#alts.length === 1 && this.#names.length > 1 && !/[[\]]/.test(this.#alts[0] ?? '')
+    );
   }
 
   find(allele: number): Certainty {

@@ -35,6 +35,11 @@ export class TranscriptCells {
     }
   }
 
+  /** Whether a field tells that the line was split or cut after it was annotated. */
+  get areOfMoreAlleles(): boolean {
+    return this.fields.some(({ areOfMoreAlleles }) => areOfMoreAlleles);
+  }
+
   write(cell: TranscriptCell, rows: RowWriter): Fit {
     const { read, sources, listsAll, isShownIfAgreed } = cell;
     const source = sources[sources.length > 1 ? this.#leading : 0];

@@ -18,6 +18,11 @@ export class TranscriptEntries extends EntryParts {
     return this.#own.found;
   }
 
+  /** Whether the line was split or cut after it was annotated. */
+  get areOfMoreAlleles(): boolean {
+    return this.#own.areOfMoreAlleles;
+  }
+
   override read(line: VcfLine): void {
     super.read(line);
     this.#own.read(line);

@@ -91,7 +91,7 @@ export function lineLayout(header: RecordsHeader): LineLayout {
 export function vcfColumns(header: RecordsHeader, idsAreRsNumbers: boolean): VcfColumn[] {
   const fields = annotationFields(header);
   const infoKeys = declared(header, 'INFO');
-  const known = knownColumns(infoKeys.map(({ id }) => id));
+  const known = knownColumns(infoKeys.map(nameOfContent));
   const info = infoKeys.map((declaration, index) => {
     const column = infoColumn(declaration, infoSlot(index), known[index]);
     // Decoded, an encoded separator could no longer be told from a real one.
@@ -176,6 +176,11 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
     vcfDescription: values['Description'],
     cell: { ...cell(read, slot, { perAllele }), ...(isEscaped && { isEscaped }) },
   };
+}
+
+/** Illumina's older files have ClinVar's class under "clinvar", where others have its number. */
+function nameOfContent({ id, values }: Declaration): string {
+  return /^clinvar$/i.test(id) && /significance/i.test(values['Description'] ?? '') ? 'clinvar_sig' : id;
 }
 
 /** ANNOVAR writes its keys anew for each allele. */

@@ -11,7 +11,7 @@ import { isComment, QUOTE } from '../imports/quoted-cells.ts';
 import { LEFT_OUT, type RecordFormat } from '../imports/record-format.ts';
 import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
-import { ClinvarAllele } from './clinvar-allele.ts';
+import { ClinvarAllele, numberedClass } from './clinvar-allele.ts';
 import { BcfDecoder, type BcfHeader } from './bcf-decoder.ts';
 import { originalPlace } from './original-alleles.ts';
 import { BROKEN_LINE } from './last-line.ts';
@@ -28,6 +28,7 @@ import {
   EQUALS,
   find,
   INFO,
+  isDigit,
   isMissing,
   POS,
   Ranges,
@@ -298,7 +299,12 @@ class VcfRows {
       if (isMissing(text, start, end)) return 'fits';
     }
     if (ofClinvar && !isOwn) {
-      const owner = this.#clinvar.ownerOn(this.#line, allele);
+      const numbered = isDigit(text[start]) && numberedClass(text.toString('utf8', start, end), allele, alleles.count);
+      if (typeof numbered === 'string') {
+        rows.text(numbered);
+        return 'fits';
+      }
+      const owner = this.#clinvar.ownerOn(this.#line, allele, this.#transcripts.areOfMoreAlleles);
       if (owner === 'another') return 'fits';
       if (owner === 'perhaps another' && ofClinvar === 'class') rows.text(`${PERHAPS_ANOTHERS}, `);
       const list = owner === 'own' ? this.#clinvar.listedPlace(text.toString('latin1', start, end)) : undefined;

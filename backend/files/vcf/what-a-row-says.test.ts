@@ -174,6 +174,16 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     /do not tell which allele.*"OLD"/,
   ],
   [
+    "ClinVar's class by the number that Illumina gives an allele",
+    ['INFO clinvar . String Clinical significance. Format: GenotypeIndex|Significance'],
+    [
+      '1 1 . G A,T . . clinvar=2|Pathogenic',
+      '1 2 . G A . . clinvar=1|Benign',
+      '1 3 . G A . . clinvar=1|Benign,2|other',
+    ],
+    [null, 'Pathogenic', 'Benign', "perhaps another allele's, Benign,other"].map((info_clinvar) => ({ info_clinvar })),
+  ],
+  [
     "no neighbour's effect on a line that was split after it was annotated",
     ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Codons|HGVSc'],
     [
@@ -393,7 +403,7 @@ test('an allele that VEP left out is found by what it says of the place', async 
 test("ClinVar's class is told of the allele that ClinVar names, and of others only as perhaps another's", async () => {
   const named = (change: string) => `CLNHGVS=NC_000013.11:g.${change}`;
   const file = await open(
-    ['INFO CLNSIG . String', 'INFO CLNREVSTAT 1 String', 'INFO CLNHGVS . String', 'INFO CLNALLE . Integer'],
+    ['INFO CLNSIG . String', 'INFO CLNREVSTAT 1 String', 'INFO CLNHGVS . String', 'INFO CLNALLE . Integer', vep()],
     [
       `1 1 . C A,T . . CLNSIG=Pathogenic;CLNREVSTAT=x;${named('1C>A')}`,
       `1 2 . C T . . CLNSIG=Pathogenic;CLNREVSTAT=x;${named('2C>A')}`,
@@ -403,6 +413,7 @@ test("ClinVar's class is told of the allele that ClinVar names, and of others on
       '1 6 . C A,T . . CLNSIG=Pathogenic',
       '1 7 . C A,<NON_REF> . . CLNSIG=Pathogenic',
       '1 8 . C G . . CLNSIG=Pathogenic',
+      '1 9 . C G . . CLNSIG=Pathogenic;CSQ=G|missense_variant,T|missense_variant',
     ],
   );
   const rows = (await file.rows()).map(({ pos, alt, info_CLNSIG }) => [pos, alt, info_CLNSIG]);
@@ -421,6 +432,8 @@ test("ClinVar's class is told of the allele that ClinVar names, and of others on
     [7, 'A', 'Pathogenic'],
     [7, '<NON_REF>', null],
     [8, 'G', 'Pathogenic'],
+    // Its annotation tells that the line was split.
+    [9, 'G', perhaps],
   ]);
   assert.deepEqual(
     (await file.rows()).slice(0, 3).map((row) => row['info_CLNREVSTAT']),
@@ -428,7 +441,7 @@ test("ClinVar's class is told of the allele that ClinVar names, and of others on
   );
   const conditions: Condition = { column: 'info_CLNSIG', operator: 'EQUAL', value: 'Pathogenic' };
   const found = (await file.search({ conditions })).records.map(({ pos }) => pos);
-  assert.deepEqual(found, [1, 3, 4, 5, 6, 6, 7, 8]);
+  assert.deepEqual(found, [1, 3, 4, 5, 6, 6, 7, 8, 9]);
 });
 
 test('an entry with a part too few fills only what surely stands under its heading, and the import says where', async () => {

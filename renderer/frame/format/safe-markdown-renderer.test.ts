@@ -10,7 +10,7 @@ it.each([
   ['![a](https://tracker.example/p.png)', '<p><span>Image from tracker.example is not allowed.</span></p>'],
   ['![a](http://localhost/p.png)', '<p><img src="http://localhost/p.png" alt="a" title=""></p>'],
   ['- [x] seen', '<ul>\n<li>☑ seen</li>\n</ul>'],
-  ['```json\n1\n```', '<pre><code class="language-json"><span class="hljs-number">1</span></code></pre>'],
+  ['```json\n1\n```', '<pre tabindex="0"><code class="language-json"><span class="hljs-number">1</span></code></pre>'],
 ])('renders %j', (markdown, html) => {
   expect(new Marked({ renderer: safeMarkdownRenderer }).parse(markdown, { async: false }).trim()).toBe(html);
 });

@@ -29,4 +29,4 @@ safeMarkdownRenderer.text = function (this: Renderer, token) {
 };
 
 safeMarkdownRenderer.code = ({ text, lang = '' }) =>
-  `<pre><code class="language-${escapeHtml(lang)}">${highlightCode(text, lang)}</code></pre>`;
+  `<pre tabindex="0"><code class="language-${escapeHtml(lang)}">${highlightCode(text, lang)}</code></pre>`;

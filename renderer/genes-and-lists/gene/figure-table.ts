@@ -15,7 +15,7 @@ export interface Figures {
     @if (of().heading) {
       <h3 class="mb-2 font-semibold">{{ of().heading }}</h3>
     }
-    <div class="overflow-x-auto rounded-field border">
+    <div tabindex="0" class="overflow-x-auto rounded-field border">
       <table class="list-table dense">
         <thead>
           <tr>

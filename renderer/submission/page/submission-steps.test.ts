@@ -152,6 +152,12 @@ it('makes a trio although a file arrived cut short, and says whose', async () =>
   await select('select', 'private');
   await openForm('VCF');
   for (const place of all('.border-dashed')) await dropOnto(place, ['a.vcf']);
+  // The child's is the first of this label.
+  type('Sample Identifier *', 'Kind');
+  await rendered();
+  expect(textOf('p').join(' ')).toContain("Child (Proband): its name must start with 'Sample_'.");
+  type('Sample Identifier *', 'Sample_a');
+  await rendered();
   press('Submit Trio Analysis');
   for (const failures of [['a.vcf is cut short.'], [], []]) {
     await answer('POST', CREATE, { id: 1, publicId: 'S1' });

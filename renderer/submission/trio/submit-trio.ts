@@ -66,8 +66,17 @@ export class SubmitTrio {
   );
 
   protected readonly missing = computed(() => {
-    const labels = this.trioMembers.filter((member) => !member.isValid()).map(({ label }) => label);
-    return labels.length > 0 ? `${labels.join(', ')}: add a file and a sample name, or select an existing sample.` : '';
+    const invalid = this.trioMembers.filter((member) => !member.isValid());
+    const misnamed = invalid.filter((member) => member.isMisnamed());
+    const [incomplete, named] = [invalid.filter((member) => !misnamed.includes(member)), misnamed].map((members) =>
+      members.map(({ label }) => label).join(', '),
+    );
+    return [
+      incomplete && `${incomplete}: add a file and a sample name, or select an existing sample.`,
+      named && `${named}: its name must start with 'Sample_'.`,
+    ]
+      .filter(Boolean)
+      .join(' ');
   });
 
   protected readonly repeatedNames = computed(() =>

@@ -47,6 +47,14 @@ export class TrioMember {
   readonly sampleName = computed(() =>
     this.selectionType() === 'existing' ? (this.existingSample()?.name ?? '') : this.name().sampleId,
   );
+  /** All is there, and the name is not one of a sample. */
+  readonly isMisnamed = computed(
+    () =>
+      this.selectionType() === 'new' &&
+      this.source.files().length > 0 &&
+      /^\w+$/.test(this.name().sampleId) &&
+      !isSampleName(this.name().sampleId),
+  );
   readonly isValid = computed(() =>
     this.selectionType() === 'existing'
       ? this.existingSample() !== null

@@ -63,10 +63,11 @@ describe('the identity of a row', () => {
       );
       return rows.flatMap((one, index) => (markingKeysOf(one, identity).includes(key) ? index : []));
     };
-    const stored = (alt: string) => `{"alt":"${alt}","chrom":"1","pos":"5","ref":"A"}`;
+    const stored = (alt: string, ref = 'A') => `{"alt":"${alt}","chrom":"1","pos":"5","ref":"${ref}"}`;
 
     expect(rows.map((one) => marked(variantKeyOf(one, identity), { end: 90 }))).toEqual([[0], [1], [2], [3]]);
     expect(variantKeyOf(row('T', 90), identity)).toBe(stored('T'));
+    expect([stored('t', 'a'), stored('\\"T\\"')].map((key) => marked(key))).toEqual([[3], [3]]);
     expect([{ end: 70 }, { size: -10 }, {}].map((facts) => marked(stored('<DEL>'), facts))).toEqual([
       [1],
       [2],

@@ -1,3 +1,4 @@
+import { plainKey } from '#shared/plain-key';
 import type { ColumnConfig } from '#shared/table-database';
 import type { VariantKey, WorkspaceVariant } from '#shared/workspace';
 import { type RowValues, valueText } from '../../query/columns/cell-value';
@@ -31,8 +32,10 @@ export function heldKeyOf(
   { variantRef, variantSnapshot }: Pick<WorkspaceVariant, 'variantRef' | 'variantSnapshot'>,
   { extentColumnIds }: RowIdentity,
 ): VariantKey {
-  const key = variantRef.variantId;
-  if (!extentColumnIds || !/^\{"alt":"<.*>","chrom":"[^"]*","pos":"\d+","ref":"\w*"\}$/.test(key)) return key;
+  // Other tables keep the letters of their cells.
+  if (!extentColumnIds) return variantRef.variantId;
+  const key = plainKey(variantRef.variantId);
+  if (!/^\{"alt":"<.*>","chrom":"[^"]*","pos":"\d+","ref":"\w*"\}$/.test(key)) return key;
   return keysByExtent(JSON.parse(key), valueText(variantSnapshot?.end), valueText(variantSnapshot?.size))[0];
 }
 

@@ -1,0 +1,2 @@
+export const STILL_RUNS: string;
+export function isServiceRunning(folder: string): boolean;
