@@ -62,7 +62,7 @@ export const BUILT_IN = {
     licence: IDEOGRAM.licence,
     credit: 'The Mondo Disease Ontology (Monarch Initiative), as named in NCBI ClinVar',
     state: 'part',
-    note: 'Only the diseases of the built-in ClinVar variants, with the genes of those variants.',
+    note: 'Only the diseases of the built-in ClinVar variants, with the genes of those variants. A disease also has those of the diseases that bear its name.',
   },
   bands: {
     name: 'Chromosome bands',

@@ -3,6 +3,7 @@ import { readObo } from '../../backend/genes/browser-data/hpo.ts';
 import { packTermRow, termNumber, type TermRow } from '../../backend/genes/ontology.ts';
 import { packGenesRow } from '../../backend/genes/phenotype-genes.ts';
 import { plain } from '../../backend/genes/terms/name-search.ts';
+import { namesWithin } from '../../backend/genes/terms/names-within.ts';
 import type { Row } from './output.ts';
 import { readRecords, type Package } from './packages.ts';
 
@@ -37,7 +38,7 @@ export interface DiseaseGene {
 /**
  * The terms without their definitions, which are other people's sentences, and the genes of each. HPO relates few to a
  * phenotype that is a disease itself, and no CYP21A2 to "Congenital adrenal hyperplasia": it also has those of each
- * disease in whose name its own stands.
+ * disease in whose name one of its own stands.
  */
 export function phenotypeRows(
   hpo: Package,
@@ -52,7 +53,7 @@ export function phenotypeRows(
     for (const number of above) for (const parent of parentsOf.get(number) ?? []) above.add(parent);
     return above;
   };
-  const phenotypesIn = namesIn(terms.filter(({ number }) => upwardsFrom(number).has(ABNORMALITY)));
+  const phenotypesIn = namesWithin(namesOf(terms.filter(({ number }) => upwardsFrom(number).has(ABNORMALITY))));
 
   const symbols = new Map(related.map((row) => [row['ncbi_gene_id'], row['gene_symbol'] ?? '']));
   const known = new Set(symbols.values());
@@ -108,21 +109,18 @@ function inTreeOrder(terms: TermRow[]): TermRow[] {
 }
 
 /**
- * The numbers of the terms whose whole names stand in a text. "Hypogonadotropic hypogonadism 24 without anosmia" is no
- * anosmia, and "Non-Hodgkin lymphoma" not Hodgkin's.
+ * By their names, and by what no other term is called: PKD1's disease is a "polycystic kidney disease", and the phenotype
+ * a "dysplasia".
  */
-function namesIn(terms: TermRow[]): (text: string) => string[] {
-  const wordsOf = (name: string) =>
-    plain(name.replace(/\bnon-/gi, 'non'))
-      .trim()
-      .split(' ');
-  const numberOf = new Map(
-    terms.filter(({ consider }) => !consider).map((term) => [wordsOf(term.name).join(' '), term.number]),
+function namesOf(terms: TermRow[]): (readonly [name: string, number: string])[] {
+  const current = terms.filter(({ consider }) => !consider);
+  const isShort = (name: string) => name === name.toUpperCase();
+  const others = current.flatMap(({ number, synonyms }) =>
+    [...new Set(synonyms.map(({ name }) => (isShort(name) ? '' : plain(name))))].map((name) => [name, number] as const),
   );
-  return (text) => {
-    const words = wordsOf(text.replace(/\b(?:with or )?without\b.*/i, ''));
-    return words.flatMap((_, from) =>
-      words.slice(from).flatMap((__, index) => numberOf.get(words.slice(from, from + index + 1).join(' ')) ?? []),
-    );
-  };
+  const byName = Map.groupBy(others, ([name]) => name);
+  return [
+    ...others.filter(([name]) => name && byName.get(name)?.length === 1),
+    ...current.map(({ name, number }) => [name, number] as const),
+  ];
 }

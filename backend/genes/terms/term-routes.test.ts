@@ -41,6 +41,8 @@ test('a phenotype that is a disease itself has the genes of the diseases of that
     ['Abnormality of the adrenal glands', 'CYP21A2', true],
     ['Limb-girdle muscular dystrophy', 'CAPN3', true],
     ['Nonketotic hyperglycinemia', 'GLDC', true],
+    // Its disease bears another of its names.
+    ['Polycystic kidney dysplasia', 'PKD1', true],
     // Of "Hypogonadotropic hypogonadism 8 with or without anosmia", and of "Non-small cell lung carcinoma".
     ['Anosmia', 'KISS1R', false],
     ['Small cell lung carcinoma', 'NRAS', false],
@@ -54,6 +56,13 @@ test('a phenotype that is a disease itself has the genes of the diseases of that
     );
   }
   assert.deepEqual(await backend.call(getHpoGenes, { params: { termId: 'HP:0012828' } }), []);
+});
+
+test('a disease has the genes of its numbered kinds, and is counted with them', async () => {
+  const term = (await suggest('Parkinson disease'))[0];
+  const genes = await backend.call(getMondoGenes, { params: { termId: term?.id ?? '' } });
+  assert.ok(genes.some(({ geneSymbol }) => geneSymbol === 'LRRK2'));
+  assert.equal(genes.length, term?.geneCount);
 });
 
 test('a letter finds its phenotype in its own words, and only other spellings of a name pass for it', async () => {

@@ -16,10 +16,10 @@ import type { TermGeneMapping } from '#shared/phenotype-terms';
 import { found } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
-import { genesOfDisease } from '../clinvar.ts';
 import { notInstalled } from '../data-sets.ts';
 import { diseases } from '../diseases.ts';
 import { genesByHgncId, mainGene, type Gene } from '../genes.ts';
+import { panelOfDisease } from './disease-genes.ts';
 import { ancestorsOf, findHpoTerm, numbered, searchHpoTerms, termsOf } from './hpo-terms.ts';
 import { otherNames } from './other-names.ts';
 import { nearestSuggestions, termSources, termSuggestions } from './term-suggestions.ts';
@@ -52,7 +52,7 @@ export function termRoutes(data: BrowserData): Route[] {
       return genes.map(({ symbol, gene }) => mapping(termId, symbol, gene));
     }),
     route(getMondoGenes, 'anyone', async ({ params: { termId } }) => {
-      const symbols = await genesOfDisease(found((await diseases()).get(termId), `The disease ${termId}`).id);
+      const symbols = await panelOfDisease(found((await diseases()).get(termId), `The disease ${termId}`).id);
       return Promise.all(symbols.map(async (symbol) => mapping(termId, symbol, await mainGene(symbol))));
     }),
     route(getPanelAppGenes, 'anyone', () => {

@@ -10,6 +10,7 @@ import { genesOfOtherName, suggestGenes } from '../gene-lookup.ts';
 import { genesByHgncId, type Gene } from '../genes.ts';
 import type { HpoTerm, Ontology } from '../ontology.ts';
 import type { PhenotypeGenes } from '../phenotype-genes.ts';
+import { panelOfDisease } from './disease-genes.ts';
 import { findHpoTerm, hpoTermsNamed, termsOf } from './hpo-terms.ts';
 import { bestFirst, nameSearch, plain, RANKS, type Match } from './name-search.ts';
 
@@ -43,7 +44,7 @@ export async function termSuggestions(
     diseasesNamed(text, excludeEmpty),
     genesNamed(text),
   ]);
-  const kinds = [...findingBeforeDisease(phenotypes, diseases), genes];
+  const kinds = [...(await findingBeforeDisease(phenotypes, diseases)), genes];
   return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term }) => term);
 }
 
@@ -78,14 +79,16 @@ const wordsOf = (text: string) => plain(text).split(' ').filter(Boolean);
 const lengthOf = (words: string[]) => words.join('').length;
 
 /**
- * "Epilepsy" is a disease with 20 genes, and what people call a seizure. A finding has many times the genes of a disease
- * that is called so; where it has not, as with "Polycystic kidney disease", the disease is meant.
+ * "Epilepsy" is a disease with 20 genes of its own, and what people call a seizure. A finding has many times the genes of
+ * a disease that is called so; where it has not, as with "Polycystic kidney disease", the disease is meant.
  */
-function findingBeforeDisease(phenotypes: Match<TermSuggestion>[], diseases: Match<TermSuggestion>[]) {
+async function findingBeforeDisease(phenotypes: Match<TermSuggestion>[], diseases: Match<TermSuggestion>[]) {
   const [finding, ...others] = phenotypes;
   const disease = diseases.find(({ rank }) => rank === RANKS.name);
   const isFinding =
-    finding?.rank === RANKS.synonym && disease && finding.term.geneCount >= disease.term.geneCount * MANY_TIMES;
+    finding?.rank === RANKS.synonym &&
+    disease &&
+    finding.term.geneCount >= (await genesOfDisease(disease.term.id)).length * MANY_TIMES;
   if (!isFinding) return [phenotypes, diseases];
   return [
     [{ ...finding, rank: RANKS.name }, ...others],
@@ -203,7 +206,7 @@ function phenotypeTerm({ id, name, definition = '', isModifier }: HpoTerm, genes
 }
 
 async function diseaseTerm({ id, name }: Disease): Promise<PhenotypeTerm> {
-  return { id, type: 'MONDO', name, description: '', geneCount: (await genesOfDisease(id)).length };
+  return { id, type: 'MONDO', name, description: '', geneCount: (await panelOfDisease(id)).length };
 }
 
 function geneTerm({ symbol, name = '', hgncId }: Pick<Gene, 'symbol' | 'hgncId'> & { name?: string }): PhenotypeTerm {

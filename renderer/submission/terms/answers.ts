@@ -9,6 +9,8 @@ const DENYING = wordsIn(`
   negated excluded unlikely ruled r/o false normal unremarkable sin bez
   nein nicht(?!-) kein(?:e[mnrs]?)? nie niemals ohne weder fehl(?:t|en|te|ten|end\\p{L}{0,2}) negativ\\p{L}{0,2}
   ausgeschlossen\\p{L}{0,2} ausschluss verneint\\p{L}{0,2} abwesend\\p{L}{0,2} unauffällig\\p{L}{0,2}
+  differential\\sdiagnos[ei]s ddx dd(?=:) differen[tz]ialdiagnos\\p{L}+ screened\\sfor
+  to\\sbe\\s(?:excluded|confirmed|evaluated|determined)
   widerlegt regelrecht\\p{L}{0,2} normale[nrs]? o\\.\\s?b
   non(?!-) pas(?![-\\s]posit) aucune? ni sans jamais absente?s? négati(?:f|ve)s? exclue?s? écartée?s? niée?s?
   ning(?:ún|un[oa]) nunca jamás tampoco ausentes? ausencia negad[oa]s? niegan? descartad[oa]s? excluid[oa]s? normales
@@ -19,7 +21,10 @@ const DENYING = wordsIn(`
 `);
 /** These are answers only where they stand alone, as in a table's cell. */
 const NO = wordsIn(`
-  out n na n/a 0 - – − \\? ± ~ ¬ ✗ ☐ unknown unclear nej nei nee ne não нет
+  out n na nd n/a 0 0/\\d+ 0% - – − \\? ± ~ ¬ ✗ ☐ unknown unclear nej nei nee ne não нет
+  suspected suspicion possibl[ey] probabl[ey] questionable uncertain doubtful pending query
+  verdacht v\\.?a fraglich\\p{L}{0,2} vermutet möglich suspectée?s? suspicion douteu(?:x|ses?) incertaine?s?
+  sospecha(?:d[oa]s?)? dudos[oa]s? podejrzenie sospett[oaie] dubbi[oa] vermoedelijk mogelijk
   unbekannt unklar inconnue?s? desconocid[oa]s? nieznan[yae] sconosciut[oaie] onbekend
 `);
 const YES = wordsIn(`
@@ -46,6 +51,8 @@ const SIGN = /[¬≠✗☐]|~(?=\s*\p{L})/u;
 /** What a relative has is not the patient's. What a relative tells of is. */
 const RELATIVE = wordsIn(`
   (?:(?:grand)?(?:mother|father|parent)|sister|brother|sibling|aunt|uncle|cousin|relative)s?
+  (?:mom|mum|dad|daughter|wife|husband|spouse|partner|nephew|niece|co-?twin)s? (?:his|her|patient's)\\sson
+  tochter sohn ehe(?:frau|mann) neveux? nièces? épou(?:x|se) hij[oa]s? espos[oa] sobrin[oa]s?
   (?:gro(?:ß|ss)|kind(?:e?s))?(?:mutter|vaters?|eltern) schwestern? br[uü]ders? geschwister tanten? onkels? cousinen?
   (?:grands?[-\\s])?(?:mère|père)s? s(?:œ|oe)urs? frères? fratrie oncles? famille
   madres? padres? herman[oa]s? abuel[oa]s? tí[oa]s? familia
@@ -55,6 +62,8 @@ const RELATIVE = wordsIn(`
   (?:groot)?(?:moeder|vader|ouder)s zus(?:ter)?(?:s|sen)? (?:groot)?(?:moeder|vader) broers? ooms? neef nicht familie
 `).join('|');
 const KIN = `${RELATIVE}|${wordsIn(`
+  fhx fh(?=:) previous\\s(?:child|pregnancy|pregnancies|f(?:oe|e)tus|baby)
+  frühere\\sschwangerschaft(?:en)? grossesses?\\s(?:précédente|antérieure)s?
   family maternal paternal m[uü]tterlich\\p{L}* väterlich\\p{L}* familienanamnese maternel(?:le)?s? paternel(?:le)?s?
   (?:antécédents\\s)?familiaux (?:antecedentes\\s)?familiares matern[oa]s? patern[oa]s? (?:wywiad\\s)?rodzinn[yae] rodzinie
   (?:anamnesi\\s)?familiar[ei] familieanamnese (?:moeder|vader)szijde

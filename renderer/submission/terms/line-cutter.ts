@@ -13,6 +13,8 @@ export interface Piece {
   cause?: unknown;
   /** Of a text: the code that it stands beside. */
   code?: Piece;
+  /** Nothing parts it from its code, as if it were the name. */
+  isAsName?: boolean;
 }
 
 export interface CutLine {
@@ -26,6 +28,8 @@ export type Suggest = (text: string) => Promise<TermSuggestion[]>;
 const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
 /** One that lost a digit is another term's: "HP:001250" reads like "HP:0001250" without a nought. */
 const CUT_CODE = /^(?:HP|MONDO|PANEL|HGNC)[\s:_]*0(?!\d{6}$)\d+$/i;
+const NAME_BEHIND_CODE = /^[\s"'\-–—:([]*\p{L}/u;
+const NAME_BEFORE_CODE = /\p{L}[\s"'\-–—:([]*$/u;
 const MARK_BEFORE_CODE = /[\s\-–—":.,/([{<=]/;
 /** Only what stands alone is one: a "no" may end a sentence, and a "1" a disease's name. */
 const BEFORE_ANSWER = /[:=(]|\s[-–—](?=\s)|\s(?=[^\p{L}\p{N}\s]$)/u;
@@ -62,7 +66,9 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     const texts = await Promise.all(
       between.map(async (part, index) => {
         const code = codes[Math.min(Math.max(index - shift, 0), codes.length - 1)];
-        return (await cellsOf(part, index === 0, index < codes.length)).map((piece) => ({ ...piece, code }));
+        const pieces = await cellsOf(part, index === 0, index < codes.length);
+        const name = (shift ? NAME_BEHIND_CODE : NAME_BEFORE_CODE).test(part) ? pieces.at(shift - 1) : undefined;
+        return pieces.map((piece) => ({ ...piece, code, isAsName: piece === name }));
       }),
     );
     return { codes, texts: withoutNames(texts.flat(), codes) };

@@ -9,6 +9,8 @@ export interface PastedLine {
   block: number;
   /** What stands in each column. Empty for what is no table's row. */
   cells: string[];
+  /** Whose findings it tells, where the text names several people. */
+  people?: string[];
   /** It names the columns below it. */
   isHeading?: boolean;
 }
@@ -18,16 +20,24 @@ export const CELL_END = /[\t;|•]/;
 /** Also as other programs write them: "HP_0001250", "HP 0001250", "HP0001250", or at the end of an address. */
 const ANY_CODE =
   /(?:https?:\/\/[^\s,;]{0,200}\/)?\b(HP|MONDO|PANEL|HGNC)(?:[ \t]*[:_][ \t]*|[ \t]*(?=\d{7}\b))(\d+)\b/gi;
-/** Of a phenopacket in YAML. They belong to the code above. */
-const NEXT_FIELD = /\n[ \t]+(?=(?:label|excluded|negated): )/g;
+/** Of a phenopacket in YAML. What belongs to a code stands above or below it. */
+const YAML_FIELDS: [RegExp, string][] = [
+  [/\b(?:excluded|negated): false\b\s*/g, ''],
+  [/\btype:[ \t]*\n[ \t]*id: /g, ''],
+  [/(?<=\b(?:excluded|negated): true)[ \t]*\n[ \t]+(?![\s-])/g, ' '],
+  [/\n[ \t]+label: /g, ' '],
+  [/\n[ \t]+(?=(?:excluded|negated): )/g, ' '],
+];
 /** As other languages and word processors write them, beside what Unicode itself holds for equal. */
-const MARKS: [RegExp, string][] = [
+const PUNCTUATION: [RegExp, string][] = [
   [/[‘’]/g, "'"],
   [/[“”„«»‹›「」]/g, '"'],
   [/[‐‑]/g, '-'],
   [/[、،]/g, ','],
   [/؛/g, ';'],
   [/。/g, '.'],
+];
+const MARKS: [RegExp, string][] = [
   [/[✘✕✖❌×]/g, '✗'],
   [/!(?=\w)/g, '¬'],
   [/\[ ?\]|[□▢◻]/g, '☐'],
@@ -39,22 +49,45 @@ const MARKS: [RegExp, string][] = [
 const LEADING_MARKS = /^(?:\(?(?:\d+|[a-z]|[ivx]+)[.)]\s+|and\s+|[^\p{L}\p{N}'([¬≠✗☐?±~])+/u;
 const TRAILING_MARK = /[\s":.,/*!]/;
 
+const changed = (text: string, rules: [RegExp, string][]) =>
+  rules.reduce((result, [other, ours]) => result.replace(other, ours), text);
+
 export function pastedLines(text: string): PastedLine[] {
-  const plain = MARKS.reduce((result, [mark, ours]) => result.replace(mark, ours), text.normalize('NFKC'));
+  const plain = changed(text.normalize('NFKC'), PUNCTUATION);
+  // Before the marks are ours: an empty list is no empty box there.
+  const record = linesOfRecord(plain.replace(ANY_CODE, '$1:$2'));
+  if (record) {
+    return record.flatMap(({ text: line, people }) => cutLines([changed(line, MARKS)], 0, () => [], people));
+  }
+  const marked = changed(plain, MARKS);
   // Beside findings with a plus, a minus is no bullet.
-  const signed = /^\s*\+/m.test(plain) ? plain.replace(/^([ \t]*)[-–−]/gm, '$1✗') : plain;
-  const coded = signed.replace(ANY_CODE, '$1:$2');
-  const record = linesOfRecord(coded);
-  const blocks = record ? [record] : blocksOf(coded.replace(NEXT_FIELD, ' ').split(/\r?\n|\r/));
-  return blocks.flatMap((lines, block) => {
-    const cellsOf = record ? () => [] : cellCutter(lines);
-    return lines.flatMap((line) => {
-      const raw = line.trim();
-      const [shown] = tidied([raw]);
-      const holdsText = shown && tidied(shown.split(CELL_END)).length > 0;
-      return holdsText ? { text: shown, raw, block, cells: cellsOf(line) } : [];
-    });
+  const signed = /^\s*\+/m.test(marked) ? marked.replace(/^([ \t]*)[-–−]/gm, '$1✗') : marked;
+  const lines = changed(signed.replace(ANY_CODE, '$1:$2'), YAML_FIELDS).split(/\r?\n|\r/);
+  return blocksOf(lines.map(withAnswersApart)).flatMap((block, index) => cutLines(block, index, cellCutter(block)));
+}
+
+function cutLines(
+  lines: string[],
+  block: number,
+  cellsOf: (line: string) => string[],
+  people?: string[],
+): PastedLine[] {
+  return lines.flatMap((line) => {
+    const raw = line.trim();
+    const [shown] = tidied([raw]);
+    const holdsText = shown && tidied(shown.split(CELL_END)).length > 0;
+    return holdsText ? { text: shown, raw, block, cells: cellsOf(line), ...(people && { people }) } : [];
   });
+}
+
+const ANSWERS = [/^[+\-–−±✓✗]$/u, /^(?:yes|no|y|n|x|n\/?[ad]|ja|nein|oui|non)$/i];
+
+/** A table that was copied out of a printed page has lost its tabs: "Cataract - +". */
+function withAnswersApart(line: string): string {
+  const words = line.includes('\t') ? [] : line.trimEnd().split(/ +/);
+  const first = Math.min(...ANSWERS.map((kind) => words.findLastIndex((word) => !kind.test(word)) + 1));
+  const isRow = first > 0 && words.length - first > 1;
+  return isRow ? [words.slice(0, first).join(' '), ...words.slice(first)].join('\t') : line;
 }
 
 function blocksOf(lines: string[]): string[][] {

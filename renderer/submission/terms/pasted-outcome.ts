@@ -15,6 +15,8 @@ import type { Resolution } from './resolve-terms';
         }
         @if (of().hasSeveralTickedColumns) {
           <p>Ticks stand in several columns. Paste the patient's column alone.</p>
+        } @else if (of().hasSeveralPeople) {
+          <p>This text has the findings of several people. Paste the patient's alone.</p>
         }
         @if (of().notFound.length > 0) {
           <p class="max-h-32 overflow-y-auto">Not added: “{{ of().notFound.join('”, “') }}”</p>
@@ -28,7 +30,8 @@ import type { Resolution } from './resolve-terms';
   `,
 })
 export class PastedOutcome {
-  readonly of = input.required<Pick<Resolution, 'remarks' | 'notFound' | 'hasSeveralTickedColumns'>>();
+  readonly of =
+    input.required<Pick<Resolution, 'remarks' | 'notFound' | 'hasSeveralTickedColumns' | 'hasSeveralPeople'>>();
 
   protected readonly remarks = computed(() =>
     [...Map.groupBy(this.of().remarks, ({ termName }) => termName)]

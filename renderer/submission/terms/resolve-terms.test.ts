@@ -182,6 +182,20 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
     ['Seizure: Anfälle im Schlaf', 'Severe: schwer', 'Absent speech: kaum Worte'],
   ],
   ['Seizures, as told by his father', 'HP:0001250', ['as told by his father']],
+  [
+    'Mum: absent speech, seizures\nPrevious pregnancy: severe, seizures',
+    '',
+    ['Mum: absent speech, seizures', 'Previous pregnancy: severe, seizures'],
+  ],
+  // Nor is what is only suspected.
+  [
+    'Suspected: absent speech, seizures\nSeizures, possible',
+    '',
+    ['Suspected: absent speech, seizures', 'Seizures, possible'],
+  ],
+  // One of them is a slip. And what doctors call a finding may have been a gene's name.
+  ['HP:0001250 Absent speech', 'HP:0001250 HP:0001344', [], [], ['Seizure: Absent speech']],
+  ['LARGE', 'HGNC:20473', [], [], ['BRIP1: LARGE']],
   // A row that is not ticked beside others that are.
   ['Finding\tPresent\nSevere\tx\nSeizures\t\nGJB2\tx', 'HP:0012828 HGNC:4284', ['Finding', 'Seizures']],
   // The marks of other languages, lists and word processors.
@@ -203,7 +217,12 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
   [
     '- type:\n    id: HP:0001344\n    label: Absent speech\n  excluded: true',
     '',
-    ['type', 'id: HP:0001344 label: Absent speech excluded: true'],
+    ['HP:0001344 Absent speech excluded: true'],
+  ],
+  [
+    '- excluded: true\n  type:\n    id: HP:0001344\n    label: Absent speech\n- excluded: false\n  type:\n    id: HP:0001250\n    label: Seizure',
+    'HP:0001250',
+    ['excluded: true HP:0001344 Absent speech'],
   ],
   ['[{"hpo": "HP:0001250", "present": false}, {"hpo": "HP:0001344"}]', 'HP:0001344', ['HP:0001250 (excluded)']],
   ['["Seizures", "HP_0001344"]', 'HP:0001250 HP:0001344'],
@@ -280,7 +299,29 @@ it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?
     'HP:0001250',
     ['Sample\tFather\tMother\tHPO'],
   ],
+  // Out of a printed page, without its tabs.
+  [
+    'Finding Patient 1 Patient 2\nSeizures + +\nAbsent speech - +',
+    '',
+    ['Finding Patient 1 Patient 2', 'Seizures\t+\t+', 'Absent speech\t-\t+'],
+    SEVERAL,
+  ],
   // Fields of other programs.
+  [
+    '{"features": [{"id": "HP:0001344", "label": "Absent speech", "observed": "no"}], "nonstandard_features": []}',
+    '',
+    ['HP:0001344 Absent speech (excluded)'],
+  ],
+  [
+    '[{"hpo": "HP:0001250", "termPresence": "yes"}, {"hpo": "HP:0001344", "termPresence": "unknown"}]',
+    'HP:0001250',
+    ['HP:0001344 (excluded)'],
+  ],
+  [
+    '[{"relation": "proband", "hpo": ["HP:0001250"]}, {"relation": "mother", "hpo": ["HP:0001344"]}]',
+    'HP:0001250',
+    ['HP:0001344 (mother)'],
+  ],
   [
     '{"features": [{"id": "HP:0001250"}], "absentFeatures": [{"id": "HP:0001344"}]}',
     'HP:0001250',
@@ -306,6 +347,30 @@ it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?
   expect(resolution?.terms.map(({ id }) => id).join(' ')).toBe(ids);
   expect(resolution?.notFound).toEqual(notFound);
   expect(resolution?.hasSeveralTickedColumns).toBe(hasSeveral);
+});
+
+it.each([
+  'Patient 1\nSeizures\n\nPatient 2\nAbsent speech',
+  'Case 1: severe, seizures\nCase 2: severe, absent speech',
+  table('Patient | Finding', 'Kim | Seizures', ' | Severe', 'Tom | Absent speech'),
+  table('Finding | II-1 | II-2', 'Seizures | focal | ', 'Absent speech |  | since birth'),
+  table('Patient 1 | Patient 2', 'Seizures | Absent speech'),
+  'P1\tHP:0001250\nP2\tHP:0001344',
+  '{"id": "P1", "hpo": ["HP:0001250"]}\n{"id": "P2", "hpo": ["HP:0001344"]}',
+  JSON.stringify({ id: 'Cohort', members: [PHENOPACKET, { ...PHENOPACKET, subject: { id: 'Tom' } }] }),
+])('adds nothing of %j, which tells of several people', async (text) => {
+  const resolution = await resolveTerms(text, PHENOTYPE_TERM_TYPES, suggest);
+  expect(resolution).toMatchObject({ terms: [], hasSeveralPeople: true });
+});
+
+it.each([
+  table('Patient | Finding', 'Kim | Seizures', 'Kim | Absent speech'),
+  table('Sample | Father | Mother | HPO', 'P1 | P2 | P3 | HP:0001250, HP:0001344'),
+  table('index | hpo', '0 | HP:0001250', '1 | HP:0001344'),
+  'Patient 1: \nSeizures\nAbsent speech',
+  '{"subject": {"id": "P1"}, "files": [], "phenotypicFeatures": [{"id": "HP:0001250"}], "biosamples": [{"id": "B1", "hpo": ["HP:0001344"]}]}',
+])('takes %j for one person', async (text) => {
+  expect((await outcomeOf(text))?.[0]).toBe('HP:0001250 HP:0001344');
 });
 
 it.each([

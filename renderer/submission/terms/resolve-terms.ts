@@ -4,7 +4,8 @@ import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/p
 import { answerOf, holdsDenial, namesOnlyKin } from './answers';
 import { type CutLine, isGene, isSymbol, lineCutter, type Piece, type Suggest } from './line-cutter';
 import { type PastedLine, pastedLines } from './pasted-lines';
-import { ticksOf, underHeadings, withFindingsInRows } from './tables';
+import { personNamedBy } from './people';
+import { type ReadLine, ticksOf, underHeadings, withFindingsInRows } from './tables';
 
 /**
  * What stands beside a code that was added, and is neither its name nor an answer: it may deny in words unknown here. Or
@@ -23,6 +24,8 @@ export interface Resolution {
   failed: { piece: string; cause: unknown }[];
   /** Nobody can tell which of them is the patient's, so that nothing of the table was added. */
   hasSeveralTickedColumns?: boolean;
+  /** Their findings were left out likewise. */
+  hasSeveralPeople?: boolean;
 }
 
 interface ResolvedLine extends Resolution {
@@ -43,15 +46,22 @@ export async function resolveTerms(
 ): Promise<Resolution | undefined> {
   const cut = lineCutter(suggest);
   const read = (some: PastedLine[]) => Promise.all(some.map(async (line) => ({ ...line, ...(await cut(line.text)) })));
-  const lines = await read(underHeadings(await read(withFindingsInRows(await read(pastedLines(text))))));
+  const lines = underNames(await read(underHeadings(await read(withFindingsInRows(await read(pastedLines(text)))))));
   if (lines.length === 0) return undefined;
   const tickedBlocks = new Set(lines.filter((line) => ticksOf(line).length > 0).map(({ block }) => block));
   const hasSeveralTickedColumns = new Set(lines.flatMap(ticksOf)).size > 1;
   const isGeneList = listsGenes(lines.flatMap(({ codes, texts }) => [...codes, ...texts]));
-  const resolved = withDenialsCarriedOn(lines.map(resolveLine)).map((resolution) => {
+  const hasSymbols = lines.some(({ texts }) => texts.some(({ terms }) => terms.some(isNamedGene)));
+  const heard = withDenialsCarriedOn(lines.map(resolveLine));
+  const people = heard.flatMap(({ isDenied, line }) => (isDenied ? [] : (line.people ?? [])));
+  const hasSeveralPeople = !isGeneList && new Set(people).size > 1;
+  const resolved = heard.map((resolution) => {
     const { line, isDenied } = resolution;
     const isOfNobody = tickedBlocks.has(line.block) && (hasSeveralTickedColumns || ticksOf(line).length === 0);
-    return isOfNobody && !isDenied && holdsFinding(resolution) ? withheld(line, isDenied) : resolution;
+    const isOfSomebody = hasSeveralPeople && !!line.people?.length;
+    return (isOfNobody || isOfSomebody) && !isDenied && holdsFinding(resolution)
+      ? withheld(line, isDenied)
+      : resolution;
   });
   return {
     terms: resolved.flatMap(({ terms }) => terms),
@@ -59,6 +69,7 @@ export async function resolveTerms(
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
     ...(hasSeveralTickedColumns && { hasSeveralTickedColumns }),
+    ...(hasSeveralPeople && { hasSeveralPeople }),
   };
 
   function resolveLine(line: PastedLine & CutLine): ResolvedLine {
@@ -87,13 +98,22 @@ export async function resolveTerms(
           const added = addedBeside(piece);
           return added ? { termName: added.name, text: piece.text } : [];
         }),
+        ...taken.flatMap((piece) => {
+          const added = piece.isAsName && !piece.terms.every(isGene) ? addedBeside(piece) : undefined;
+          return added ? { termName: added.name, text: piece.text } : [];
+        }),
         ...taken.flatMap(({ terms, text: piece }) =>
-          terms.flatMap(({ name, fullMatch }) => (fullMatch === 'related' ? { termName: name, text: piece } : [])),
+          terms.flatMap((term) => (isUnsure(term) ? { termName: term.name, text: piece } : [])),
         ),
       ],
       notFound: unknown.flatMap((piece) => (addedBeside(piece) ? [] : piece.text)),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
     };
+  }
+
+  /** Among genes alone an old name is one. Elsewhere "RP" and "MR" are what doctors call a finding. */
+  function isUnsure(term: TermSuggestion): boolean {
+    return term.fullMatch === 'related' || (!hasSymbols && isGene(term) && term.fullMatch === 'synonym');
   }
 
   /** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
@@ -116,6 +136,17 @@ export async function resolveTerms(
   }
 }
 
+/** "Patient 1: cataract", or the same name above a list. */
+function underNames(lines: ReadLine[]): ReadLine[] {
+  let section: string | undefined;
+  return lines.map((line) => {
+    if (line.people) return line;
+    const [first] = line.texts;
+    section = (first?.terms.every(isGene) && personNamedBy(first.text)) || section;
+    return section ? { ...line, people: [section] } : line;
+  });
+}
+
 function withheld(line: PastedLine & CutLine, isDenied: boolean): ResolvedLine {
   return { ...NOTHING, line, isDenied, notFound: [line.text] };
 }
@@ -123,7 +154,8 @@ function withheld(line: PastedLine & CutLine, isDenied: boolean): ResolvedLine {
 /** A term is one only if its own name says nothing else: "Excluded" is how often the finding beside it is seen. */
 function isDenial({ text, terms, answer }: Piece): boolean {
   if (terms.length > 0) return terms.some(({ name }) => answerOf(name) === 'no');
-  return answer === 'no' || holdsDenial(text);
+  // "Suspected: cataract"
+  return answer === 'no' || holdsDenial(text) || answerOf(/^[^:]*(?=:)/.exec(text)?.[0] ?? '') === 'no';
 }
 
 /**

@@ -2,6 +2,7 @@
 import { answerOf, holdsDenial, inWords } from './answers';
 import { type CutLine, isGene, type Piece } from './line-cutter';
 import { type PastedLine, tidied } from './pasted-lines';
+import { namesPeople, personNamedBy } from './people';
 
 export type ReadLine = PastedLine & CutLine;
 
@@ -50,6 +51,7 @@ export function withFindingsInRows(lines: ReadLine[]): PastedLine[] {
 export function underHeadings(lines: ReadLine[]): PastedLine[] {
   let headings: string[] = [];
   let lastBlock: number | undefined;
+  let people: string[] = [];
   return lines.flatMap((line) => {
     if (!isRow(line)) return line;
     const beginsTable = line.block !== lastBlock;
@@ -62,8 +64,25 @@ export function underHeadings(lines: ReadLine[]): PastedLine[] {
       headings = (isShort ? ['', ...line.cells] : line.cells).map((cell) => inWords(cell).trim());
       return { ...line, isHeading };
     }
-    return rowUnder(headings, line);
+    // A cell that spans several rows is written in the first.
+    const named = peopleOf(headings, line);
+    people = named.length > 0 ? named : people;
+    return rowUnder(headings, { ...line, people });
   });
+}
+
+/** They stand before their finding, or above what is told of them. */
+function peopleOf(headings: string[], { cells, codes, texts }: ReadLine): string[] {
+  const isFinding = cells.map((cell) => [...codes, ...texts].filter(isIn(cell)).some(namesFinding));
+  const before = cells
+    .slice(0, Math.max(isFinding.indexOf(true), 0))
+    .map((cell, column) => (namesPeople(headings[column] ?? '') ? cell.trim() : personNamedBy(cell)));
+  const above = headings.filter((_, column) => {
+    const cell = cells[column] ?? '';
+    return isFinding[column] || (cell.trim() && firstAnswerOf(cell) !== 'no');
+  });
+  // The names behind the first are the parents'.
+  return [...before.filter(Boolean).slice(0, 1), ...above.map(personNamedBy)].filter((name) => name !== undefined);
 }
 
 const widthOf = (cells: string[]) => cells.findLastIndex((cell) => cell.trim()) + 1;
@@ -100,7 +119,7 @@ function rowUnder(headings: string[], line: ReadLine): PastedLine[] {
 const isOthers = (heading: string) =>
   answerOf(heading) === 'no' || (holdsDenial(heading) && !/\b(?:ids?|names?|samples?)\b/i.test(heading));
 
-function withCells({ block }: PastedLine, cells: string[]): PastedLine {
+function withCells({ block, people }: PastedLine, cells: string[]): PastedLine {
   const raw = cells.join('\t').trim();
-  return { text: tidied([raw])[0] ?? raw, raw, block, cells };
+  return { text: tidied([raw])[0] ?? raw, raw, block, cells, people };
 }
