@@ -69,7 +69,11 @@ const KIN = `${RELATIVE}|${wordsIn(`
   (?:anamnesi\\s)?familiar[ei] familieanamnese (?:moeder|vader)szijde
 `).join('|')}`;
 const ANY_KIN = alone(KIN);
-const ONLY_KIN = new RegExp(`^(?:positive )?(?:${KIN})(?: history)?$`, 'iu');
+const ONLY_KIN = new RegExp(
+  `^(?:(?:positive|(?:un)?affected|healthy|younger|older|elder|deceased|(?:the )?patient's|his|her) )*` +
+    `(?:${KIN})(?: (?:${KIN}))?(?: history)?(?:,? \\(?\\d.*|\\s*\\(.*\\))?$`,
+  'iu',
+);
 const TOLD_BY = alone(
   `(?:by|per|to) (?:(?:the|his|her|their) )?(?:${RELATIVE}|family)|` +
     `(?:laut|gemäß|selon|d'après|según|według|secondo|volgens) (?:(?:de[mnr]?|die|la|le|les|el|los|il|i) )?(?:${RELATIVE})|` +
@@ -101,7 +105,7 @@ export function inWords(text: string): string {
   return text.replace(/(?<=\p{Ll})(?=\p{Lu})/gu, ' ').replaceAll('_', ' ');
 }
 
-/** "Mother" or "Family history", above a list. */
+/** "Mother", "Affected sister (II-2)" or "Family history", above a list. */
 export function namesOnlyKin(text: string): boolean {
   return ONLY_KIN.test(text);
 }

@@ -6,9 +6,9 @@ const WHO =
   'fall|kind|fötus|zwilling|cas|sujet|enfant|fœtus|jumeau|paciente|caso|feto|paziente|pacjent(?:ka)?|patiënt';
 /** "Patient 2 (male)", "Twin A", "P1", "III-1" and "Smith et al.", but not a mere "Patient". */
 const LABEL = new RegExp(
-  `^(?:(?:${WHO})[\\s.#°-]*(?:n[or]?[.°]?\\s*)?\\d{1,4}|(?:${WHO})\\s+[a-h]|p\\s?\\d{1,3}|[ivx]+\\s?[-:.]\\s?\\d{1,2}|` +
-    `(?:our|this|present|current) (?:patient|case|study|report|family)|[^:(]* et al\\b[^:(]*|` +
-    `proband(?:in)?|index|index\\s?(?:case|patient(?:in)?)|cas index|caso índice)(?=$|\\s*[:(])`,
+  `^(?:(?:(?:${WHO})[\\s.#°-]*(?:n[or]?[.°]?\\s*)?\\d{1,4}|(?:${WHO})\\s+[a-h]|p\\s?\\d{1,3}|[ivx]+\\s?[-:.]\\s?\\d{1,2}|` +
+    `(?:our|this|present|current) (?:patient|case|study|report|family)|[^:(]* et al)(?![\\p{L}\\p{N}])|` +
+    `(?:proband(?:in)?|index|index\\s?(?:case|patient(?:in)?)|cas index|caso índice)(?=$|\\s*[:(]))`,
   'iu',
 );
 /** Above the names of people. */

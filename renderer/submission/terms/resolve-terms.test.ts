@@ -352,6 +352,7 @@ it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?
 it.each([
   'Patient 1\nSeizures\n\nPatient 2\nAbsent speech',
   'Case 1: severe, seizures\nCase 2: severe, absent speech',
+  'II-1 severe, seizures\nII-3 severe, absent speech',
   table('Patient | Finding', 'Kim | Seizures', ' | Severe', 'Tom | Absent speech'),
   table('Finding | II-1 | II-2', 'Seizures | focal | ', 'Absent speech |  | since birth'),
   table('Patient 1 | Patient 2', 'Seizures | Absent speech'),
@@ -395,12 +396,18 @@ it.each([
   }
 });
 
-it.each(['Ausgeschlossen', 'Nicht vorhanden', 'Familienanamnese', 'Signes absents', 'Objawy nieobecne', 'Afwezig'])(
-  'adds nothing below the bare heading %j',
-  async (heading) => {
-    expect((await outcomeOf(`Severe\n\n${heading}\nSeizures\nHP:0001344`))?.[0]).toBe('HP:0012828');
-  },
-);
+it.each([
+  'Ausgeschlossen',
+  'Nicht vorhanden',
+  'Familienanamnese',
+  'Signes absents',
+  'Objawy nieobecne',
+  'Afwezig',
+  'Affected sister (II-2)',
+  'Maternal grandfather, 71 y',
+])('adds nothing below the bare heading %j', async (heading) => {
+  expect((await outcomeOf(`Severe\n\n${heading}\nSeizures\nHP:0001344`))?.[0]).toBe('HP:0012828');
+});
 
 it.each([
   '~HP:0001250',
