@@ -57,8 +57,8 @@ function linesIn(value: unknown, around: Around): RecordLine[] {
   if (Array.isArray(value)) return value.flatMap((item) => linesIn(item, around));
   if (typeof value !== 'object' || value === null) return [];
   const fields = Object.entries(value).map(([name, field]: [string, unknown]) => ({ name: inWords(name), field }));
-  const relative = fields.find(({ name, field }) => TELLS_WHOSE.test(name) && holdsDenial(String(field)));
-  const said = denial || (fields.some(isDenied) ? 'excluded' : relative ? String(relative.field) : '');
+  const relative = fields.find(({ name, field }) => TELLS_WHOSE.test(name) && holdsDenial(textOf(field)));
+  const said = denial || (fields.some(isDenied) ? 'excluded' : relative ? textOf(relative.field) : '');
   const inside = { ...around, ...personIn(fields, around), denial: said };
   const { id, label }: { id?: unknown; label?: unknown } = value;
   if (typeof id === 'string' && typeof label === 'string') return linesIn(`${id} ${label}`, inside);
@@ -78,14 +78,15 @@ interface Field {
   field: unknown;
 }
 
+const textOf = (field: unknown) =>
+  typeof field === 'string' || typeof field === 'number' || typeof field === 'boolean' ? String(field) : '';
 /** The column of a table that was turned into JSON. */
 const isPerson = (name: string) => namesPeople(name) || personNamedBy(name) !== undefined;
 const denies = (name: string) => answerOf(name) === 'no' || holdsDenial(name);
 
 /** Like `"excluded": true` and `"is_present": "0"`. */
 function isDenied({ name, field }: Field): boolean {
-  if (typeof field === 'object') return false;
-  const text = String(field);
+  const text = textOf(field);
   const answer = text === '1' ? 'yes' : answerOf(inWords(text));
   return denies(name)
     ? answer === 'yes'
@@ -96,11 +97,11 @@ function isDenied({ name, field }: Field): boolean {
 function personIn(fields: Field[], { person, isPersonUnsure }: Around): Partial<Around> {
   if (person && !isPersonUnsure) return {};
   const whose = fields.find(({ name, field }) => namesPeople(name) && field !== null && !Array.isArray(field));
-  if (whose && answerOf(String(whose.field)) === undefined) {
+  if (whose && answerOf(textOf(whose.field)) === undefined) {
     return { person: JSON.stringify(whose.field, ['id', 'name']), isPersonUnsure: false };
   }
   const id = fields.find(({ name, field }) => name === 'id' && typeof field === 'string' && !ONLY_CODES.test(field));
   return id && fields.some(({ field }) => Array.isArray(field))
-    ? { person: String(id.field), isPersonUnsure: true }
+    ? { person: textOf(id.field), isPersonUnsure: true }
     : {};
 }
