@@ -17,6 +17,12 @@ export interface BackendLogEntry {
   message: string;
 }
 
+/** When somebody last wrote something of a sample, by its name. */
+export interface LastWord {
+  name: string;
+  date: string;
+}
+
 /** Files that may be another patient's by now: nothing is opened before the user has said so. */
 export interface ChangedFiles {
   kind: 'file' | 'folder';
@@ -24,6 +30,8 @@ export interface ChangedFiles {
   names: string[];
   /** Of other files nothing is known but that they have changed. */
   haveCalls: boolean;
+  /** Of the sample that "Same patient" continues. */
+  last?: LastWord;
   /** Which version is asked about. */
   version: string;
 }

@@ -15,6 +15,8 @@ const MEYER = { '1 100': '0/1:31', '1 200': '1/1:28', '2 300': '0|1:40', [JAK2]:
 /** Shares most genotypes, as strangers do. */
 const SCHULZ = { '1 100': '0/1:22', '1 200': '1/1:35', '2 400': '0/1:19', [JAK2]: '0/1:61' };
 
+const MANY = Object.fromEntries(Array.from({ length: 11 }, (_, index) => [`3 ${index + 1}`, '0/1:30']));
+
 function vcfOf(calls: Record<string, string>, { info = '.', format = 'GT:DP' } = {}): string {
   const rows = Object.entries(calls).map(([place, call]) =>
     [...place.split(' '), '.', 'G', 'T', '50', 'PASS', info, format, call].join('\t'),
@@ -54,9 +56,16 @@ test('only what may be another patient leads to a question', async () => {
   const cases: [string, first: string, second: string, isAsked: boolean][] = [
     ['annotated anew', vcfOf(MEYER), vcfOf(MEYER, { info: 'CSQ=T|missense' }), false],
     ['filtered, and without phase', vcfOf(MEYER), vcfOf({ ...filtered, '2 300': '1/0:40' }), false],
-    ['without depths, annotated anew', withoutDepth(MEYER), withoutDepth(filtered), false],
+    ['without depths, annotated anew', withoutDepth(MANY), withoutDepth(MANY) + '\n', false],
     ["another's, who has the only variant too", vcfOf(MEYER), vcfOf(SCHULZ), true],
-    ["another's without depths", withoutDepth(MEYER), withoutDepth({ ...MEYER, '1 100': '1/1' }), true],
+    ["another's without depths", withoutDepth(MANY), withoutDepth({ ...MANY, '3 5': '1/1' }), true],
+    ["another's without depths, who shares a few", withoutDepth(MEYER), withoutDepth(filtered), true],
+    [
+      "another's with the one variant in that depth",
+      vcfOf({ [JAK2]: '0/1:55' }),
+      vcfOf({ [JAK2]: '0/1:55', '3 1': '0/1:9' }),
+      true,
+    ],
     ['an empty one', vcfOf(MEYER), HEADER, true],
     ['other regions', '1\t5\t10\n', '1\t5\t11\n', true],
   ];
@@ -70,6 +79,18 @@ test('only what may be another patient leads to a question', async () => {
     assert.equal(changed !== undefined, isAsked, name);
     assert.equal(workspaceId, isAsked ? undefined : opened.workspaceId, name);
   }
+});
+
+test("a file that is looked at from an open table of the last patient's is not yet opened", async () => {
+  await using backend = await startTestBackend();
+  const path = write(backend, 'latest/merge_output.vcf', vcfOf(MEYER));
+  const meyer = await openFile(backend, path);
+  write(backend, 'latest/merge_output.vcf', vcfOf(SCHULZ));
+  const content = `/api-x/v1/desktop/local-files/files/${meyer.sourceId}/content/merge_output.vcf`;
+  assert.equal((await backend.send('GET', content)).status, 409);
+  // The table still shows her rows.
+  await addJak2(backend, meyer);
+  assert.ok((await openFile(backend, path)).changed);
 });
 
 test('a new patient gets another sample, and the one before is found again', async () => {
@@ -137,4 +158,31 @@ test("a folder is another patient's as soon as one of its VCFs is", async () => 
   const weber = await answer(backend, other, true);
   assert.ok(![meyer.samplePublicId, schulz.samplePublicId].includes(weber.samplePublicId));
   assert.equal((await openFolder(backend, folder)).samplePublicId, weber.samplePublicId);
+});
+
+test('a folder opens in the notebook of whoever had its files alone before, and of nobody else', async () => {
+  await using backend = await startTestBackend();
+  const folder = dirname(write(backend, 'latest/snv.vcf', vcfOf(MEYER)));
+  const meyer = await openFolder(backend, folder);
+  await backend.post(`/api-x/v1/workspace/${meyer.workspaceId}/move-to-final`, { actor: {} });
+  const path = write(backend, 'latest/snv.vcf', vcfOf(SCHULZ));
+  const { changed } = await openFile(backend, path);
+  assert.equal(changed.last?.name, 'latest');
+  await answer(backend, changed, true);
+  // It is known by now that these are not Meyer's.
+  const schulz = await openFolder(backend, folder);
+  assert.deepEqual([schulz.changed, schulz.fileCount], [undefined, 1]);
+  write(backend, 'latest/snv.vcf', vcfOf(MEYER));
+  assert.equal((await openFolder(backend, folder)).samplePublicId, meyer.samplePublicId);
+});
+
+test('a VCF that has only been seen does not speak for the regions beside it', async () => {
+  await using backend = await startTestBackend();
+  const folder = dirname(write(backend, 'latest/targets.bed', '1\t5\t10\n'));
+  const { workspaceId } = await openFolder(backend, folder);
+  await backend.post(`/api-x/v1/workspace/${workspaceId}/move-to-final`, { actor: {} });
+  write(backend, 'latest/targets.bed', '1\t5\t11\n');
+  write(backend, 'latest/snv.vcf', vcfOf(SCHULZ));
+  // The first question is dismissed.
+  for (const time of ['first', 'second']) assert.ok((await openFolder(backend, folder)).changed, time);
 });

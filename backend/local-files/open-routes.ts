@@ -1,15 +1,18 @@
 import { stat } from 'node:fs/promises';
 import { basename, isAbsolute, relative, resolve } from 'node:path';
 import { openLocalFile, openLocalFolder, type OpenAnswer } from '#shared/api/local-files';
+import type { ChangedFiles } from '#shared/desktop-api';
 import type { Database } from '../database/database.ts';
 import { isReadFailure } from '../files/compression/source-file.ts';
 import { statusUrlOf } from '../files/imports/file-identity.ts';
+import { isSettled } from '../files/imports/file-patients.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import { isOfSequencing, mayBeGenomic, nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
+import type { SampleFile } from '../samples/local-sample.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
 import type { Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
@@ -29,6 +32,10 @@ interface Stores {
 
 /** Opening a file or a folder makes it a listed sample, finds it a notebook that is not signed and puts it among the recent ones. */
 export function openRoutes({ database, samples, sampleCommands, workspaces, recentFiles, imports }: Stores): Route[] {
+  /** Whom "Same patient" would mean. */
+  const lastOf = (files: SampleFile[]): ChangedFiles['last'] =>
+    files.flatMap(({ id }) => imports.patients.lastWordOn(id) ?? []).sort((a, b) => b.date.localeCompare(a.date))[0];
+
   async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
     const { kind, format } = table.opened;
     const importId = await imports.open(table);
@@ -43,10 +50,11 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
   async function openFile({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
     let identified = await identifyGenomicFile(caller, { path }, imports);
-    if (identified.standing === 'unclear') {
-      const changed = changedFiles('file', path, [identified]);
-      if (body.patient?.version !== changed.version) return { changed };
-      imports.patients.settle(identified.version, body.patient.isNew);
+    if (!isSettled(identified)) {
+      const changed = changedFiles('file', path, [identified], lastOf([identified.file]));
+      const isUnclear = identified.standing === 'unclear';
+      if (isUnclear && body.patient?.version !== changed.version) return { changed };
+      imports.patients.settle(identified.version, isUnclear && body.patient?.isNew);
       identified = await identifyGenomicFile(caller, { path }, imports);
     }
     const { file, table } = identified;
@@ -88,14 +96,15 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     );
     const formerGenomic = former?.files.filter((file) => mayBeGenomic(file.path)) ?? [];
     const inDoubt = filesInDoubt(genomic, formerGenomic, imports.patients);
-    const changed = changedFiles('folder', path, inDoubt);
+    const last = lastOf([...formerGenomic, ...inDoubt.map(({ file }) => file)]);
+    const changed = changedFiles('folder', path, inDoubt, last);
     if (inDoubt.length > 0 && body.patient?.version !== changed.version) return { changed };
     const isNewPatient = inDoubt.length > 0 && body.patient?.isNew === true;
     for (const { file, standing, version } of genomic) {
-      if (standing !== 'unclear') continue;
+      if (isSettled({ standing })) continue;
       // It may have stayed from the patient before, whose notebook must not get this one's rows.
       const isOthers = samples.allHolding(file.id).some((one) => one.path === path && one.id !== former?.id);
-      imports.patients.settle(version, isNewPatient || isOthers);
+      imports.patients.settle(version, standing === 'unclear' && (isNewPatient || isOthers));
       identified[identified.findIndex((one) => one.file === file)] = await identify(file.path);
     }
     const files = identified.map(({ file }) => file);

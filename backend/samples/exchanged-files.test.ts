@@ -50,6 +50,10 @@ test("a deleted file's variants are marked, and signed only by who knows of it",
   await remove();
   await send('variants.vcf', SCHULZ);
   assert.deepEqual(await variant(), { source, deletedFrom: publicId });
+  // From a page that still shows the deleted file.
+  const late = { id: 'b', variantRef: { type: 'NUCLEAR_SNV', sourceId: source, variantId: 'other' } } as const;
+  const { variants } = await anna.call(notebooks.addVariant, { params, body: { variant: late } });
+  assert.equal(variants?.[1]?.fileDeletedFrom, publicId);
   const sign = (read = revision) => anna.call(notebooks.moveToFinal, { params, body: { revision: read } });
   await assert.rejects(sign(), /409.*File removed: \\"variants.vcf\\" was deleted/s);
   await sign((await anna.call(notebooks.getWorkspace, { params })).revision);

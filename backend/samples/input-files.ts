@@ -38,6 +38,7 @@ type NamedFile = Pick<SampleFile, 'id'> & { name: string };
 /** They hold variants of the files. */
 interface Notebooks {
   followDeletion(caller: Caller, file: NamedFile, samplePublicId: string): void;
+  followRemoval(caller: Caller, file: NamedFile): void;
   deletedFilesOf(samplePublicId: string): string[];
   followExchange(caller: Caller, deletedId: string, file: NamedFile): void;
 }
@@ -254,7 +255,9 @@ export class InputFiles {
       const what = isCopy(file) ? 'deleted' : 'taken off the sample';
       sampleEvents.add(caller, sample, 'sample_edit', `Input file "${labelsIn(sample)(listed)}" ${what}.`);
     }
-    if (isCopy(file)) notebooks.followDeletion(caller, { id: file.id, name: nameOf(file) }, own.publicId);
+    const named = { id: file.id, name: nameOf(file) };
+    if (isCopy(file)) notebooks.followDeletion(caller, named, own.publicId);
+    else notebooks.followRemoval(caller, named);
     const metadata = { sampleId: own.id };
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
     return own;

@@ -6,6 +6,7 @@ import type { Database } from '../database/database.ts';
 import { isSharedWith, LOCAL_OWNER_ID, ofReadableSample, ownedBy, ownedWithin } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
+import { fileIdOf } from '../files/imports/file-identity.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { statusCode, type StatusCode } from './computational-status.ts';
@@ -141,10 +142,12 @@ export class Samples {
     const names = namesIn(files);
     const within = (some: string[], all: string[]) => some.every((person) => all.includes(person));
     // Several patients' files may have lain there, one after the other, and all under one name.
-    const fit = ({ files: held }: LocalSample) =>
-      files.filter((file) => held.some(({ id }) => id === file.id)).length -
-      files.filter((file) => held.some((other) => other.path === file.path && other.id !== file.id)).length;
-    const earlier = this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`).sort((a, b) => fit(b) - fit(a));
+    const isOthers = ({ files: held }: LocalSample) =>
+      files.some((file) => held.some((other) => other.id !== file.id && isAtOnePlace(file, other)));
+    const fit = ({ files: held }: LocalSample) => files.filter((file) => held.some(({ id }) => id === file.id)).length;
+    const earlier = this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`)
+      .filter((one) => !isOthers(one))
+      .sort((a, b) => fit(b) - fit(a));
     return (
       earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
       earlier.find(({ sampleNames }) => within(sampleNames, names))
@@ -154,8 +157,11 @@ export class Samples {
   registerFolder(name: string, path: string, files: SampleFile[], isNewPatient = false): LocalSample {
     return this.database.atomically(() => {
       const same = isNewPatient ? undefined : this.folderAt(path, files);
-      const identity = [path, namesIn(files), ...(isNewPatient ? files.map(({ id }) => id) : [])];
-      return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify(identity)), name, path, files);
+      const identity = [path, namesIn(files)];
+      const publicId = publicIdOf(name, JSON.stringify(identity));
+      const isTaken = this.select(sql`publicId = ${publicId}`).length > 0;
+      const ownId = () => publicIdOf(name, JSON.stringify([...identity, ...files.map(({ id }) => id)]));
+      return this.register(same?.publicId ?? (isTaken ? ownId() : publicId), name, path, files);
     });
   }
 
@@ -275,6 +281,10 @@ export class Samples {
 function bestOf(samples: LocalSample[]): LocalSample | undefined {
   return samples.find(({ deletedDate }) => !deletedDate) ?? samples[0];
 }
+
+/** Only another patient's file has another id there. */
+const isAtOnePlace = (one: SampleFile, other: SampleFile) =>
+  one.path === other.path && fileIdOf(one.path, one.sampleNames) === fileIdOf(other.path, other.sampleNames);
 
 function namesIn(holders: { sampleNames: string[] }[]): string[] {
   return [...new Set(holders.flatMap(({ sampleNames }) => sampleNames))];

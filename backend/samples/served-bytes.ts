@@ -6,7 +6,7 @@ import { inspectFile, isDamage } from '../files/compression/source-file.ts';
 import type { RunFileJob } from '../files/imports/file-jobs.ts';
 import { findRegionIndex } from '../files/imports/find-region-index.ts';
 import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
-import type { Whose } from '../files/imports/file-patients.ts';
+import { isSettled, type Whose } from '../files/imports/file-patients.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
 import { findAlignmentIndex, findMissingReads, type AlignmentIndex } from './alignment-index.ts';
@@ -25,7 +25,7 @@ export async function servedBytes(sender: Sender, { file, part, indexed }: FileP
   const name = nameOf(file);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
   const present = await presentFile(sender, file, imports);
-  if (present.fileId !== file.id || present.standing === 'unclear') {
+  if (present.fileId !== file.id || (present.standing && !isSettled({ standing: present.standing }))) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
   if (part === 'content') {

@@ -50,6 +50,13 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm, geno
     variant: onItsGenome(addition.variant, genomes),
   });
 
+  const add = (target: Target, additions: readonly variants.Addition[]) =>
+    write(target, (edit) => {
+      const { workspace } = edit;
+      variants.addVariants(edit, additions.map(located));
+      workspace.variants = workspaces.withDeletions(workspace.variants, workspace.samplePublicId);
+    });
+
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     write(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
 
@@ -147,12 +154,8 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm, geno
       write(target, (edit) => notebook.setPhenotype(edit, body.phenotype, body.seen)),
     ),
 
-    route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, [located(body)]))),
-    ),
-    route(api.addVariants, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, body.additions.map(located)))),
-    ),
+    route(api.addVariant, 'signed-in', ({ body, ...target }) => writeOnce(target, () => add(target, [body]))),
+    route(api.addVariants, 'signed-in', ({ body, ...target }) => writeOnce(target, () => add(target, body.additions))),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
       takeOut({ ...target, ...body }, (edit) => variants.removeVariant(edit, body.hardDelete)),
     ),

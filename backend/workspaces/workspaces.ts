@@ -146,6 +146,15 @@ export class Workspaces {
     });
   }
 
+  /** As `followDeletion`, of a file that was opened in place: opened again, it is there again. */
+  followRemoval(caller: Caller, { id, name }: NamedFile): void {
+    this.correct(caller, id, {
+      corrected: (variant) => (variant.variantRef.sourceId === id ? variant : undefined),
+      log: (log, count) =>
+        log('FILE_REMOVED', `"${name}" was taken off the sample, and ${count} of the variants here were from it`),
+    });
+  }
+
   /** The sample's deleted files that notebooks have variants of. */
   deletedFilesOf(samplePublicId: string): string[] {
     const rows = this.database.all<{ id: string }>`
@@ -220,8 +229,8 @@ export class Workspaces {
     });
   }
 
-  /** A signed notebook does not say which of its files were deleted since, but one that is begun from it has to. */
-  private withDeletions(variants: WorkspaceVariant[], samplePublicId: string): WorkspaceVariant[] {
+  /** For what is begun from a signed notebook, which does not say so, and for what comes from a page that is not told yet. */
+  withDeletions(variants: WorkspaceVariant[], samplePublicId: string): WorkspaceVariant[] {
     const sources = JSON.stringify([...new Set(variants.map(({ variantRef }) => variantRef.sourceId))]);
     const deleted = this.database.all<{ id: string }>`
       SELECT id FROM sample_files WHERE id IN (SELECT value FROM json_each(${sources}))

@@ -1,5 +1,6 @@
 // Whose file lies at a path. Many pipelines write every result to one path, and call every patient "SAMPLE".
 import { hash } from 'node:crypto';
+import type { LastWord } from '#shared/desktop-api';
 import type { Database } from '../../database/database.ts';
 import type { SourceFile } from '../compression/source-file.ts';
 import { areOfOnePatient, type FirstCalls } from '../vcf/first-calls.ts';
@@ -14,9 +15,14 @@ export interface FileVersion extends Pick<SourceFile, 'path' | 'size' | 'modifie
 
 export interface Whose {
   fileId: string;
-  /** `unclear`: only the user knows whether it is still the last patient's, whose id this is. */
-  standing: 'known' | 'new' | 'unclear';
+  /**
+   * `changed`: it may be another patient's, but nobody has written anything of the last one, whose id this is.
+   * `unclear`: somebody has, and only the user knows whether it is still theirs. Both are settled when the file is opened.
+   */
+  standing: 'known' | 'new' | 'changed' | 'unclear';
 }
+
+export const isSettled = ({ standing }: Pick<Whose, 'standing'>): boolean => standing === 'known' || standing === 'new';
 
 interface KnownFile extends Pick<SourceFile, 'size' | 'modifiedMs'> {
   fileId: string;
@@ -25,11 +31,11 @@ interface KnownFile extends Pick<SourceFile, 'size' | 'modifiedMs'> {
 export class FilePatients {
   readonly #database: Database;
   /** When somebody last wrote something of the file's patient. */
-  readonly #lastWordOn: (fileId: string) => string | undefined;
+  readonly lastWordOn: (fileId: string) => LastWord | undefined;
 
-  constructor(database: Database, lastWordOn: (fileId: string) => string | undefined) {
+  constructor(database: Database, lastWordOn: (fileId: string) => LastWord | undefined) {
     this.#database = database;
-    this.#lastWordOn = lastWordOn;
+    this.lastWordOn = lastWordOn;
   }
 
   /** The calls of a version that is known are never compared: a later version of Mirevo may read them otherwise. */
@@ -43,12 +49,14 @@ export class FilePatients {
     const own = unchanged ?? known.find(({ fileId }) => this.isOfOnePatient(fileId, version.calls));
     const fileId = (own ?? last)?.fileId ?? place;
     if (!own && this.#mayBeAnothers(fileId, version, last)) return { fileId, standing: 'unclear' };
+    // An open table still has the rows of the version before, and what is added from it would pass for this one's.
+    if (!own && last) return { fileId, standing: 'changed' };
     this.#keep(place, fileId, version);
     return { fileId, standing: own ? 'known' : 'new' };
   }
 
-  /** What the user has said of a version that was unclear. */
-  settle(version: FileVersion, isNewPatient: boolean): void {
+  /** For a version that is opened, and was changed or unclear. Whether the patient is another one the user has said. */
+  settle(version: FileVersion, isNewPatient = false): void {
     const place = fileIdOf(version.path, version.sampleNames);
     const { size, modifiedMs } = version;
     const fileId = isNewPatient
@@ -75,16 +83,12 @@ export class FilePatients {
     return known.map((one) => one.fileId).filter((id) => id !== fileId);
   }
 
-  isSpokenOf(fileId: string): boolean {
-    return this.#lastWordOn(fileId) !== undefined;
-  }
-
   #mayBeAnothers(fileId: string, { path, modifiedMs }: FileVersion, last: KnownFile | undefined): boolean {
     // Nobody else writes to a copy.
     if (copyOwner(path) !== undefined) return false;
-    const lastWord = this.#lastWordOn(fileId);
+    const lastWord = this.lastWordOn(fileId);
     // Earlier versions kept nothing of a file.
-    return lastWord !== undefined && (last !== undefined || modifiedMs > Date.parse(lastWord));
+    return lastWord !== undefined && (last !== undefined || modifiedMs > Date.parse(lastWord.date));
   }
 
   #callsOf(fileId: string): FirstCalls {

@@ -22,7 +22,7 @@ import type { FileGenomes } from './file-genomes.ts';
 import { fileJobs, type RunFileJob } from './file-jobs.ts';
 import { fileIdIn } from './file-identity.ts';
 import { cacheDamageText, FileImport } from './file-import.ts';
-import type { FilePatients, Whose } from './file-patients.ts';
+import { type FilePatients, isSettled, type Whose } from './file-patients.ts';
 import type { TierBytes } from './import-status.ts';
 import { Turns } from './turns.ts';
 
@@ -108,7 +108,8 @@ export class Imports {
       if (!opened) continue;
       const { sampleNames, calls } = opened;
       const whose = this.patients.whose({ ...file, sampleNames, calls });
-      this.#setup.genomes.settle(whose.fileId, opened);
+      // Under this id an open table may still have the rows of another file.
+      if (isSettled(whose)) this.#setup.genomes.settle(whose.fileId, opened);
       return { ...whose, opened };
     }
     return undefined;
@@ -219,7 +220,10 @@ export class Imports {
     if (identified.fileId !== fileId || identified.standing === 'unclear') {
       throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
     }
-    return identified;
+    if (isSettled(identified)) return identified;
+    const { file, sampleNames, calls } = identified.opened;
+    this.patients.settle({ ...file, sampleNames, calls });
+    return this.#identifyAgain(sender, fileId, { path, name });
   }
 
   #running(importId: string): FileImport | undefined {

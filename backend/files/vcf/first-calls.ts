@@ -45,13 +45,11 @@ export function areOfOnePatient(known: FirstCalls, found: FirstCalls): boolean {
     return other ? [{ call, other }] : [];
   });
   const withDepths = shared.filter(({ call, other }) => call[1] && other[1]);
-  const compared = withDepths.length > 0 ? withDepths : shared;
-  const same = compared.filter(
-    ({ call, other }) => call[0] === other[0] && (!withDepths.length || call[1] === other[1]),
-  );
-  // Of a few depths one or two may be alike by chance.
-  const needed = withDepths.length > FEW ? compared.length / 2 : compared.length;
-  return same.length > 0 && same.length >= needed;
+  // A few rows are alike by chance: of one its depth, of several their genotypes.
+  if (withDepths.length === 0) return shared.length > FEW && shared.every(({ call, other }) => call[0] === other[0]);
+  const same = withDepths.filter(({ call, other }) => call[0] === other[0] && call[1] === other[1]);
+  const needed = withDepths.length > FEW ? withDepths.length / 2 : withDepths.length;
+  return same.length > 1 && same.length >= needed;
 }
 
 function withoutPhase(genotype: string): string {
