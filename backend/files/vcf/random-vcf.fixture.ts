@@ -92,6 +92,18 @@ export function randomVariants(options: RandomVcfOptions = {}) {
     });
 }
 
+/** The annotator drops the first base when an indel's alleles all share it. */
+function alleleNames(ref: string, alts: string[]): (alt: string) => string {
+  const trim = alts.some((alt) => alt.length !== ref.length) && alts.every((alt) => alt[0] === ref[0]);
+  return (alt) => (trim ? alt.slice(1) || '-' : alt);
+}
+
+/** As HGVS ends the name of such a change. */
+function changeText(ref: string, alt: string): string {
+  if (alt.length > ref.length) return `ins${alt.slice(ref.length)}`;
+  return alt.length < ref.length ? `del${ref.slice(alt.length)}` : `${ref[0]}>${alt[0]}`;
+}
+
 function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
   const { records = 200, seed = 1, samples = ['PROBAND'], infoColumns = 0, gaps = 0.1 } = options;
   const { multiAllelic = 0.05, csq = false, vepEntryCount = 0, chrPrefix = true } = options;
@@ -116,16 +128,15 @@ function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
   }
 
   function consequences(gene: string, ref: string, alts: string[]): string {
-    // The annotator drops the first base when an indel's alleles all share it.
-    const trim = alts.some((alt) => alt.length !== ref.length) && alts.every((alt) => alt[0] === ref[0]);
+    const nameOf = alleleNames(ref, alts);
     const transcript = (alt: string, number: number) => {
       const place = 1 + below(3000);
       return [
-        trim ? alt.slice(1) || '-' : alt,
+        nameOf(alt),
         pick(EFFECTS),
         gene,
         `NM_00${number}.4`,
-        `NM_00${number}.4:c.${place}${ref}>${alt}`,
+        `NM_00${number}.4:c.${place}${changeText(ref, alt)}`,
         unlessGap(`NP_00${number}.3:p.Leu${Math.ceil(place / 3)}%3D`, ''),
         unlessGap(`rs${below(1e8)}`, ''),
         unlessGap((random() ** 6).toPrecision(3), ''),
@@ -157,8 +168,11 @@ function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
       ...extraTypes.map((type, index) => `X${index + 1}=${extra(type)}`),
     ].filter(() => random() >= gaps);
     if (csq) info.push(`CSQ=${consequences(gene, ref, alts)}`);
-    if (vepEntryCount)
-      info.push(`CSQ=${alts.flatMap((alt) => vepEntries(alt, position, vepEntryCount, random)).join()}`);
+    if (vepEntryCount) {
+      const nameOf = alleleNames(ref, alts);
+      const entriesOf = (alt: string) => vepEntries(nameOf(alt), changeText(ref, alt), position, vepEntryCount, random);
+      info.push(`CSQ=${alts.flatMap(entriesOf).join()}`);
+    }
     return [
       chromosome,
       position,

@@ -16,7 +16,13 @@ const NON_CODING = [
 const CODING = ['missense_variant|MODERATE', 'synonymous_variant|LOW', 'stop_gained|HIGH'];
 
 /** Genes are called GENE0, GENE1 ... along the chromosome. The last two entries are of the next one. */
-export function vepEntries(allele: string, position: number, count: number, random: () => number): string[] {
+export function vepEntries(
+  allele: string,
+  changeText: string,
+  position: number,
+  count: number,
+  random: () => number,
+): string[] {
   const below = (limit: number) => Math.floor(random() * limit);
   const frequency = (random() ** 6).toPrecision(4);
   const [rsNumber, place, cadd, isCoding] = [`rs${below(1e9)}`, below(4000), below(40_000) / 1000, random() < 0.02];
@@ -33,8 +39,8 @@ export function vepEntries(allele: string, position: number, count: number, rand
       coding ? CODING[place % CODING.length] : `${NON_CODING[(gene + entry) % NON_CODING.length]}|MODIFIER`,
       `GENE${gene}|${id('ENSG', gene)}|Transcript|${transcript}|${entry % 3 === 2 ? 'retained_intron' : 'protein_coding'}`,
       coding
-        ? `4/21||${transcript}.5:c.${place}A>${allele}|${protein}.3:p.Leu${codon}Pro|${place + 90}|${place}|${codon}|L/P|cTg/cCg`
-        : `|${1 + entry}/20|${transcript}.5:c.${change}A>${allele}||||||`,
+        ? `4/21||${transcript}.5:c.${place}${changeText}|${protein}.3:p.Leu${codon}Pro|${place + 90}|${place}|${codon}|${changeText.includes('>') ? 'L/P|cTg/cCg' : '|'}`
+        : `|${1 + entry}/20|${transcript}.5:c.${change}${changeText}||||||`,
       `${rsNumber}||1||SNV|HGNC|HGNC:${gene}`,
       entry === 1 ? `YES|NM_${gene}.4|1` : '||2',
       protein,
