@@ -4,7 +4,7 @@ import { pattern, required, type SchemaPath } from '@angular/forms/signals';
 type Named = 'Sample' | 'Project' | 'Trio' | 'Pair' | 'Joint';
 
 const formOf = (kind: Named) => new RegExp(`^${kind}_\\w+$`);
-const inWords = (kind: Named) => `start with '${kind}_' and contain only letters, numbers, and underscores.`;
+export const inWords = (kind: Named) => `start with '${kind}_' and contain only letters, numbers, and underscores.`;
 
 export const DEFAULT_PROJECT = 'Project_Default';
 

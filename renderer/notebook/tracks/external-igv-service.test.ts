@@ -12,7 +12,14 @@ it('leaves no reads of another notebook in IGV, and never unloads what the user 
   await igv.goto('1:3', 'Anna');
   await igv.goto('1:4', 'Boris');
   await igv.goto('1:5', 'Anna');
+  await igv.load({ url: 'anna.bam' }, 'Anna');
+  await igv.load({ url: 'boris.bam' }, 'Boris');
   const unload = ['/new', '/execute?command=new'];
   const [first, second, third, fourth, fifth] = [1, 2, 3, 4, 5].map((position) => `/goto?locus=1%3A${position}`);
-  expect(sent).toEqual([first, ...unload, '/load?file=anna.bam', second, third, ...unload, fourth, fifth]);
+  const [anna, boris] = ['/load?file=anna.bam', '/load?file=boris.bam'];
+  expect(sent).toEqual([
+    ...[first, ...unload, anna, second, third],
+    ...[...unload, fourth, fifth, anna],
+    ...[...unload, boris],
+  ]);
 });

@@ -30,9 +30,10 @@ export class ExternalIgvService {
     await fetch(igvCommandAddress(command, parameters), { mode: 'no-cors' }).catch(() => undefined);
   }
 
-  load({ url, indexURL, name, genome }: ExternalIgvTrack, notebook: string | null = null): Promise<void> {
+  async load({ url, indexURL, name, genome }: ExternalIgvTrack, notebook: string | null = null): Promise<void> {
+    await this.leaveOthers(notebook);
     this.loadedFor = notebook;
-    return this.send('load', { file: url, index: indexURL, name, genome });
+    await this.send('load', { file: url, index: indexURL, name, genome });
   }
 
   /** Unloads all tracks. IGV itself knows the second command alone, and answers the first with an error. */
@@ -42,9 +43,8 @@ export class ExternalIgvService {
     await this.send('execute', { command: 'new' });
   }
 
-  /** Another notebook's reads would pass for this one's. What the user opened in IGV by hand stays. */
   async goto(locus: string, notebook: string | null = null): Promise<void> {
-    if (this.loadedFor !== undefined && this.loadedFor !== notebook) await this.new();
+    await this.leaveOthers(notebook);
     await this.send('goto', { locus });
   }
 
@@ -56,5 +56,10 @@ export class ExternalIgvService {
     await this.new();
     for (const track of tracks) await this.load(track, notebook);
     if (locus) await this.goto(locus, notebook);
+  }
+
+  /** Another notebook's reads would pass for this one's. What the user opened in IGV by hand stays. */
+  private async leaveOthers(notebook: string | null): Promise<void> {
+    if (this.loadedFor !== undefined && this.loadedFor !== notebook) await this.new();
   }
 }

@@ -155,7 +155,7 @@ it('makes a trio although a file arrived cut short, and says whose', async () =>
   // The child's is the first of this label.
   type('Sample Identifier *', 'Kind');
   await rendered();
-  expect(textOf('p').join(' ')).toContain("Child (Proband): its name must start with 'Sample_'.");
+  expect(textOf('p').join(' ')).toContain("Child (Proband): its name must start with 'Sample_' and contain only");
   type('Sample Identifier *', 'Sample_a');
   await rendered();
   press('Submit Trio Analysis');

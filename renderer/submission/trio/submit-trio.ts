@@ -12,7 +12,7 @@ import { SampleCommandExecutorApiService } from '../../samples/sample-command-ex
 import { injectFaultOfFiles } from '../../samples/upload/fault-of-files';
 import { LabelsField } from '../fields/labels-field';
 import { NameField } from '../fields/name-field';
-import { optionalNameRule, repeatedNames } from '../name-rules';
+import { inWords, optionalNameRule, repeatedNames } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
 import { Submission } from '../page/submission';
 import { SubmissionChoices } from '../page/submission-choices';
@@ -73,7 +73,7 @@ export class SubmitTrio {
     );
     return [
       incomplete && `${incomplete}: add a file and a sample name, or select an existing sample.`,
-      named && `${named}: its name must start with 'Sample_'.`,
+      named && `${named}: its name must ${inWords('Sample')}`,
     ]
       .filter(Boolean)
       .join(' ');
@@ -141,11 +141,12 @@ export class SubmitTrio {
     const { id, publicId, request } = await this.sampleToFill(member);
     const sent = await member.source.uploadAll(publicId);
     if (!sent.ok) throw new Error(`${member.label}: ${sent.errorMessage} ${PICK_UP}`);
-    member.fault.set(await this.faultOfFiles(publicId));
+    const fault = await this.faultOfFiles(publicId);
 
     member.unfinished.set(undefined);
     member.existingSample.set({ id, name: request.analysisName, project: this.submission.finalProjectName() });
     member.selectionType.set('existing');
+    member.fault.set(fault);
     return id;
   }
 

@@ -1,4 +1,4 @@
-import { computed, inject, signal, type WritableSignal } from '@angular/core';
+import { computed, inject, linkedSignal, signal, type WritableSignal } from '@angular/core';
 import type { SampleSexType } from '#shared/enumerations';
 import type { SampleSuggestion } from '#shared/sample';
 import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
@@ -35,8 +35,8 @@ export class TrioMember {
   readonly existingSample = signal<SampleSuggestion | null>(null);
   readonly source = new GenomicSource();
   readonly unfinished = signal<UnfinishedSample | undefined>(undefined);
-  /** What is wrong with the files that were sent for it. */
-  readonly fault = signal('');
+  /** What is wrong with the files that were sent for it. Gone when another sample takes its place. */
+  readonly fault = linkedSignal({ source: this.existingSample, computation: () => '' });
   /** The user has picked it up, as the message about its files says. */
   readonly isPickedUp = computed(() => {
     const id = this.unfinished()?.id;
@@ -52,7 +52,7 @@ export class TrioMember {
     () =>
       this.selectionType() === 'new' &&
       this.source.files().length > 0 &&
-      /^\w+$/.test(this.name().sampleId) &&
+      this.name().sampleId !== '' &&
       !isSampleName(this.name().sampleId),
   );
   readonly isValid = computed(() =>
