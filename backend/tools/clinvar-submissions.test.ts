@@ -122,7 +122,7 @@ test('a submission fits the schema, and goes to the chosen place', async () => {
   await submit({ conditionDb: 'OMIM', conditionId: '#219700', testEndpoint: true });
   await submit({ conditionDb: 'MedGen', conditionId: 'C0010674', dryRun: true });
   await submit({ conditionDb: 'OMIM', comment: 'Seen twice.' });
-  const named = ['NM_000492.4:c.1521_1523del', 'NC_000007.14:g.1del', 'NC_000007.13:g.1del'];
+  const named = ['NM_000492.4:c.1521_1523del', 'NC_000007.14(NM_000492.4):c.1del', 'NC_000007.13:g.1del'];
   for (const hgvs of named) await submit({ hgvs, geneSymbol: undefined }, unplaced);
 
   assert.deepEqual(

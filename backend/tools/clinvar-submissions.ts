@@ -88,7 +88,8 @@ function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: str
 
 /** Asked for beside a name alone. Coordinates have their own. */
 function assemblyOfName(hgvs = ''): string | undefined {
-  const [accession = ''] = hgvs.trim().split(':');
+  // An intron's name has the transcript behind the chromosome: "NC_000007.14(NM_000492.4):c.1393-1G>A".
+  const [accession = ''] = hgvs.trim().split(/[:(]/);
   const build = buildOfName(accession);
   if (!accession) return undefined;
   return build === 'hg38' ? 'GRCh38' : build === 'hg19' ? 'GRCh37' : 'not applicable';

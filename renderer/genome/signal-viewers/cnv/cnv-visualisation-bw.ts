@@ -25,7 +25,7 @@ import { CnvSearchBox } from './cnv-search-box';
 import { bucketScale, CNV_MAX_LIMIT, CnvAxis, formatCoordinate, GENES_MAX_LIMIT, spanOf } from './cnv-view';
 import { type GeneModel, parseGeneFeature } from './gene-model';
 import { type Log2Read, Log2Reader } from './log2-reader';
-import { log2ToY, stepPath } from './log2-segments';
+import { log2ToY, stepPaths } from './log2-segments';
 import { RegionAnalysis } from './region-analysis';
 import { windowedData } from './windowed-data';
 
@@ -106,7 +106,7 @@ export class CnvVisualisationBw implements OnInit {
   protected readonly visiblePaths = computed(() =>
     (this.isCnvZoomedOut() ? [] : this.tracks()).map((track) => ({
       ...track,
-      path: stepPath(track.data, this.axis(), this.graphHeight()),
+      ...stepPaths(track.data, this.axis(), this.graphHeight()),
     })),
   );
   protected readonly graphMessage = computed(() => {
