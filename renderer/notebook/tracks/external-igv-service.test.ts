@@ -17,9 +17,6 @@ it('leaves no reads of another notebook in IGV, and never unloads what the user 
   const unload = ['/new', '/execute?command=new'];
   const [first, second, third, fourth, fifth] = [1, 2, 3, 4, 5].map((position) => `/goto?locus=1%3A${position}`);
   const [anna, boris] = ['/load?file=anna.bam', '/load?file=boris.bam'];
-  expect(sent).toEqual([
-    ...[first, ...unload, anna, second, third],
-    ...[...unload, fourth, fifth, anna],
-    ...[...unload, boris],
-  ]);
+  const afterwards = [...unload, fourth, fifth, anna, ...unload, boris];
+  expect(sent).toEqual([first, ...unload, anna, second, third, ...afterwards]);
 });
