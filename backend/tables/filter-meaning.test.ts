@@ -206,18 +206,18 @@ const EXAMPLES: Record<string, Example> = {
   'calls on the one X of a man, calls that were half made or not at all, and those of tumours': {
     samples: ['FATHER'],
     lines: withInfo(
-      ...['0/0', '0', '1/1', '1', './1', './.', '.|.', '0|0|1|0|1', '0/./0', '1/1/1'].map((call) => `. GT ${call}`),
+      ...['0/0', '0', '1/1', '1', './1', './.', '.|.', '0|0|1|0|1', '0/./0', '1/1/1', '0/.'].map((call) => `. GT ${call}`),
     ),
     filters: [
-      ['fmt_GT', 'EQUAL', '0/0', '1 2'],
-      ['fmt_GT', 'NOT_EQUAL', '0/0', '3 4 5 6 7 8 9 10'],
+      ['fmt_GT', 'EQUAL', '0/0', '1 2 11'],
+      ['fmt_GT', 'NOT_EQUAL', '0/0', '3 4 5 6 7 8 9 10 11'],
       ['fmt_GT', 'EQUAL', '1/1', '3 4 10'],
-      ['fmt_GT', 'NOT_EQUAL', '1/1', '1 2 4 5 6 7 8 9'],
+      ['fmt_GT', 'NOT_EQUAL', '1/1', '1 2 4 5 6 7 8 9 11'],
       ['fmt_GT', 'IN', ['0/1'], '5 8'],
       ['fmt_GT', 'IN', presetValue('heterozygous'), '5 8'],
-      ['fmt_GT', 'NOT_IN', ['0/1'], '1 2 3 4 5 6 7 9 10'],
+      ['fmt_GT', 'NOT_IN', ['0/1'], '1 2 3 4 5 6 7 9 10 11'],
       ['fmt_GT', 'EMPTY', undefined, '6 7'],
-      ['fmt_GT', 'NOT_EMPTY', undefined, '1 2 3 4 5 8 9 10'],
+      ['fmt_GT', 'NOT_EMPTY', undefined, '1 2 3 4 5 8 9 10 11'],
     ],
     picked: ['fmt_GT'],
   },
@@ -228,6 +228,7 @@ const EXAMPLES: Record<string, Example> = {
       ['A|G1|0.01|0.00|0.00|0.00|12|-4|33|2', '30,30', 'SITE', '30,4', '0,40'],
       ['A|G1|0.01|0.91|0.00|0.00|12|-4|33|2', '30,10', 'weak_evidence,strand_bias', '30,14', '22,0'],
       ['A|G1|0.01|0.00|0|0|5|5|5|5,A|G2|0.6|0|0|0|.|.|.|.', '10,30', 'SITE', '12', '.'],
+      ['.', '10,10', '.', '30,4', '30,.'],
     ].map(([spliceAi, quality, status, child, mother], index) => {
       const info = `SpliceAI=${spliceAi};MBQ=${quality};AS_FilterStatus=${status}`;
       return `1 ${index + 1} . A T . . ${info} GT:AD 0/1:${child} 0/0:${mother}`;
@@ -237,7 +238,7 @@ const EXAMPLES: Record<string, Example> = {
       ['info_MBQ', 'GREATER_THAN_OR_EQUAL', 20, '1 3'],
       ['info_AS_FilterStatus', 'EQUAL', 'strand_bias', '2'],
       ['fmt_AD', 'GREATER_THAN_OR_EQUAL', 10, '2 3'],
-      ['fmt_AD_MOTHER', 'LESS_THAN', 1, '2 3'],
+      ['fmt_AD_MOTHER', 'LESS_THAN', 1, '2 3 4'],
     ],
     sorts: [['info_SpliceAI', false, '2 3 1']],
   },

@@ -39,7 +39,9 @@ export function extremeSql(column: ColumnConfigEntry, extreme: 'min' | 'max'): s
 
 /** The cell is empty, or says in one of the usual ways that there is no number. */
 export function lacksNumberSql(column: ColumnConfigEntry): string {
-  return `coalesce(regexp_full_match(${textSql(column)}, '(?i)([,&|;.? -]|na|n/a|nan|none|null)*'), TRUE)`;
+  // "30,." counts the reference's reads alone, as merged files do for whoever was not asked about the variant.
+  const ofReference = column.beginsWithReference ? '\\d*' : '';
+  return `coalesce(regexp_full_match(${textSql(column)}, '(?i)${ofReference}([,&|;.? -]|na|n/a|nan|none|null)*'), TRUE)`;
 }
 
 /** `ask` gives the rows of a statement. */

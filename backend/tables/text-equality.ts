@@ -20,8 +20,15 @@ export const NAMED_GENOTYPES: ReadonlyMap<string, string> = new Map([
   ['1/1', 'ALT/ALT'],
 ]);
 
-/** Calls that may be the wanted one. They are found, but not excluded: "not homozygous" must not hide a boy's variant. */
-const POSSIBLE_CALLS: Record<string, string[]> = { '1/1': ['1'], '0/1': ['./1', '1/.', '.|1', '1|.'] };
+/**
+ * Calls that may be the wanted one. They are found, but not excluded: "not homozygous" must not hide a boy's variant.
+ * Where a line of several alleles was split, "0/." is a parent who has another allele and not this one.
+ */
+const POSSIBLE_CALLS: Record<string, string[]> = {
+  '0/0': ['./0', '0/.', '.|0', '0|.'],
+  '0/1': ['./1', '1/.', '.|1', '1|.'],
+  '1/1': ['1'],
+};
 
 /**
  * SQL: what a call of three alleles or more amounts to, and NULL for any other. That of a tumour names every allele that
@@ -131,7 +138,7 @@ export function findingValuesSql(column: ColumnConfigEntry): string | undefined 
   const cell = cellSql(column);
   if (factOf(column) === 'genotype') {
     const unphased = `least(${cell}[1], ${cell}[3]) || '/' || greatest(${cell}[1], ${cell}[3])`;
-    const possible = `if(${unphased} = './1', '0/1', NULL)`;
+    const possible = `CASE ${unphased} WHEN './0' THEN '0/0' WHEN './1' THEN '0/1' END`;
     return `CASE length(${cell}) WHEN 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL), ${possible}] WHEN 1 THEN [${cell}, if(${cell} IN ('0', '1'), ${cell} || '/' || ${cell}, NULL)] ELSE if(${cell} IS NULL, NULL, [${cell}, ${callOfManySql(cell)}]) END`;
   }
   return separatedItems(column)?.listSql ?? (column.multiValued ? cell : undefined);
