@@ -206,7 +206,9 @@ const EXAMPLES: Record<string, Example> = {
   'calls on the one X of a man, calls that were half made or not at all, and those of tumours': {
     samples: ['FATHER'],
     lines: withInfo(
-      ...['0/0', '0', '1/1', '1', './1', './.', '.|.', '0|0|1|0|1', '0/./0', '1/1/1', '0/.'].map((call) => `. GT ${call}`),
+      ...['0/0', '0', '1/1', '1', './1', './.', '.|.', '0|0|1|0|1', '0/./0', '1/1/1', '0/.'].map(
+        (call) => `. GT ${call}`,
+      ),
     ),
     filters: [
       ['fmt_GT', 'EQUAL', '0/0', '1 2 11'],

@@ -27,7 +27,9 @@ export async function annotateEach(
       annotations.push({ asked, facts: await variantFacts(read.variants[0] ?? asked, read.build, sources) });
     } catch (error) {
       if (!(error instanceof HttpError)) throw error;
-      annotations.push({ asked, error: error.message });
+      // "<DEL>" or a breakend, as a file writes it, is no mistake.
+      const isStructural = /[<[\]]/.test(asked.alt);
+      annotations.push({ asked, error: isStructural ? 'Structural variants are not annotated here.' : error.message });
     }
   }
   return annotations;

@@ -487,12 +487,14 @@ test('a batch answers every variant in its place, and counts as use of the API',
   const asked = [
     { chr: 'chr99', pos: 1, ref: 'A', alt: 'G' },
     { chr: '17', pos: 7578406, ref: 'C', alt: 'T', genome: 'hg19' },
+    { chr: '2', pos: 42300000, ref: 'N', alt: 'N]chr2:29223500]' },
   ];
   const { variants } = await backend.post<{ variants: AnnotatedVariant[] }>(
     '/api-public/v1/variants?omitAcmg=false',
     asked,
   );
   assert.match(variants[0]?.error ?? '', /not a variant/);
+  assert.match(variants[2]?.error ?? '', /^Structural variants are not/);
   assert.partialDeepStrictEqual(variants[1], {
     pos: 7675088,
     gene: 'TP53',
@@ -504,11 +506,12 @@ test('a batch answers every variant in its place, and counts as use of the API',
   const query = { chr: '17', pos: 7578406, ref: 'C', alt: 'T', genome: 'hg19', allGenes: true } as const;
   assert.deepEqual(await backend.call(annotateVariant, { query }), variants[1]);
   const { apiUse } = (await backend.people()).stores;
-  assert.partialDeepStrictEqual(apiUse.daysOf({}), [{ reqGetVarApi: 1, reqPostVarApi: 1, varPostVarApi: 2 }]);
+  assert.partialDeepStrictEqual(apiUse.daysOf({}), [{ reqGetVarApi: 1, reqPostVarApi: 1, varPostVarApi: 3 }]);
 
   assert.deepEqual(await backend.post('/api-public/v1/effect', asked), [
     { effects: [] },
     { effects: (await recordOf('17-7675088-C-T')).details?.effects?.slice(0, 1) },
+    { effects: [] },
   ]);
 });
 

@@ -183,16 +183,17 @@ describe('another transcript or variant', () => {
   });
 
   it.each([
-    ['NM_1.5', ['NM_1.6'], 'CFTR - NM_1.6'],
-    ['YP_5.2', ['YP_5.1'], 'CFTR - YP_5.1'],
-    ['XM_4.1', [], 'CFTR - XM_4.1'],
-    [undefined, [], 'none'],
-  ])('an analysis of %s is said to be of %j', async (transcript, named, chosen) => {
+    ['NM_1.5', ['NM_1.6'], 'CFTR - NM_1.6', 1],
+    ['YP_5.2', ['YP_5.1'], 'CFTR - YP_5.1', 1],
+    ['XM_4.1', [], 'CFTR - XM_4.1', 1],
+    [undefined, [], 'none', 0],
+  ])('an analysis of %s is said to be of %j', async (transcript, named, chosen, radiosOn) => {
     openPage();
     await found(record({ effects: EFFECTS, classification: { ...CLASSIFICATION, transcriptDetails: { transcript } } }));
     expect(textOf('#section-consequences b')).toEqual(named);
     expect(textOf('#section-consequences td:nth-child(3)')).toEqual(['NM_1.6', 'NM_2.1', 'YP_5.1', 'ENST3.1']);
     expect(textOf('label > select > option:checked')).toEqual([chosen]);
+    expect(all('[type=radio]:checked')).toHaveLength(radiosOn);
   });
 });
 

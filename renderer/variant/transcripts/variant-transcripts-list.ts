@@ -48,11 +48,11 @@ export class VariantTranscriptsListComponent {
   private readonly givenId = computed(() => matchingTranscript(this.ids(), this.selectedTranscriptId()));
 
   protected readonly mainTranscriptId = computed(
-    () =>
-      this.givenId() ??
-      this.ids().find((id) => id === this.chosenId()) ??
-      (this.rows().find(({ mane }) => mane) ?? this.rows()[0])?.id ??
-      '',
+    () => this.givenId() ?? this.ids().find((id) => id === this.chosenId()) ?? this.likeliest()?.id ?? '',
+  );
+  /** None where the host tells of no transcript at all: the variant's gene has none here, and these are its neighbour's. */
+  private readonly likeliest = computed(() =>
+    this.selectedTranscriptId() === '' ? undefined : (this.rows().find(({ mane }) => mane) ?? this.rows()[0]),
   );
   /** A host that tells of its analysis, if only by an empty text, is not said to have used another transcript. */
   protected readonly analysedId = computed(() =>
