@@ -36,7 +36,7 @@ async function openRows(name: string, places: string[], genome = 'GRCh38') {
   const path = join(backend.filesDir, name);
   const lines = places
     .map((place) => place.split('-'))
-    .map(([chr, pos, ref, alt]) => `chr${chr} ${pos} . ${ref} ${alt} . . .`);
+    .map(([chr, pos, ref, alt, id = '.']) => `chr${chr} ${pos} ${id} ${ref} ${alt} . . .`);
   writeFileSync(path, vcfText([], [], lines).replace('##contig=<ID=1>', `##reference=${genome}.fa`));
   const file = await openImport(backend, path);
   await file.settled();
@@ -101,16 +101,17 @@ test('four former names are read as what they mean, and no other', async () => {
 });
 
 test('what the genome of the asking table has itself is told, for its rows mean the opposite', async () => {
-  const lacking = await openRows('hg19.vcf', ['1-169519049-T-C', '2-1000-G-A'], 'GRCh37');
-  const names = ['F5 c.1601G>A', '2-1000-A-G', '2-1000-G-A'];
+  const lacking = await openRows('hg19.vcf', ['1-169519049-T-C-rs6025', '2-1000-G-A'], 'GRCh37');
+  const names = ['F5 c.1601G>A', 'rs6025', '2-1000-A-G', '2-1000-G-A'];
   const query = { genome: 'hg19', databaseId: lacking.fileLocation } as const;
-  const [leiden, reversed, held] = await backend.call(convertNotations, { query, body: names });
-  assert.match(
-    leiden?.note ?? '',
-    /^This file's genome has the variant itself, at 1:169519049\. There, 1\/1 means no copy/,
-  );
+  const [leiden, byRsId, reversed, held] = await backend.call(convertNotations, { query, body: names });
+  for (const { variants, note } of [leiden ?? {}, byRsId ?? {}]) {
+    assert.deepEqual(variants?.map(variantText), ['1-169519049-C-T']);
+    assert.match(note ?? '', /^This file's genome has the variant itself, at 1:169519049\. There, 1\/1 means no copy/);
+  }
   assert.match(reversed?.note ?? '', /itself, at 2:1000\./);
   assert.equal(held?.note, undefined);
+  assert.deepEqual(await convert(['rs6025']), [['1-169549811-C-T']]);
 });
 
 test('the reading that the asking table has comes first, as its row writes it', async () => {

@@ -33,6 +33,12 @@ export async function findInTable(
 /** Factor V Leiden. Who has two copies has no row there, so no row need tell of it. */
 const REFERENCE_OF_HG19 = '1-169519049-C-T';
 
+/** By its rs number, a file of hg19 names the row of whoever lacks it. Who asks for that number means the variant. */
+export function meantByRsId<Found extends GenomicVariant & { genome: GenomeBuild }>(found: Found): Found {
+  const reversed = { ...found, ref: found.alt, alt: found.ref };
+  return found.genome === 'hg19' && variantIdentity(reversed) === REFERENCE_OF_HG19 ? reversed : found;
+}
+
 function isReference(variant: GenomicVariant, genome: GenomeBuild, rows: readonly GenomicVariant[]): boolean {
   if (genome === 'hg19' && variantIdentity(variant) === REFERENCE_OF_HG19) return true;
   const { chr, pos, ref, alt } = trimmed(variant);

@@ -159,7 +159,7 @@ test('an answer says what it takes for granted', async () => {
   assert.deepEqual(others, [undefined, undefined, undefined]);
 });
 
-test('coordinates of hg19 are read on hg38, and say whose variant they are on hg19', async () => {
+test('coordinates of the other genome say whose variant they are there', async () => {
   const body = [
     '17-7577120-C-T',
     'chr13:20763685-AC-A',
@@ -176,7 +176,12 @@ test('coordinates of hg19 are read on hg38, and say whose variant they are on hg
     'Read on hg38. On hg19 it is a known variant of GJB2, 13-20189546-AC-A on hg38.',
     ...body.slice(2).map(() => undefined),
   ]);
-  assert.deepEqual((await notesOn('hg19')).slice(0, 2), [undefined, undefined]);
+  assert.deepEqual((await notesOn('hg19')).slice(0, 4), [
+    undefined,
+    undefined,
+    'Read on hg19. On hg38 it is a known variant of TP53, 17-7577120-C-T on hg19.',
+    'Read on hg19. On hg38 it is a known variant of GJB2, 13-20763685-AC-A on hg19.',
+  ]);
 });
 
 test('random places in and beside transcripts come back from their names', async () => {

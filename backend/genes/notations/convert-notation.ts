@@ -14,7 +14,7 @@ import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName, withoutVersion, type Transcript } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
-import { findInTable, referenceNote, type AskingTable } from './asking-table.ts';
+import { findInTable, meantByRsId, referenceNote, type AskingTable } from './asking-table.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { onStrand } from './coding-name.ts';
 import { currentName } from './former-names.ts';
@@ -146,7 +146,8 @@ async function asInTable(reading: Reading, { genome, browserData, rowsOfTable }:
   if (!rowsOfTable) return reading;
   const table = { genome, rowsIn: rowsOfTable };
   const { row, isReference } = await findInTable(reading, table, await browserData.sequenceIfUsable());
-  return { ...reading, ...row, inTable: !!row, isReference };
+  const inOpenFile = isReference ? undefined : reading.inOpenFile;
+  return { ...reading, ...row, inOpenFile, inTable: !!row, isReference };
 }
 
 /**
@@ -193,17 +194,21 @@ async function convert(text: string, context: ConversionContext): Promise<Readin
   return { variants, note: isLifted ? LIFTED_NOTE : await otherGenomeNote(notation, context) };
 }
 
-/** Of coordinates that name no genome: those of older reports would pass for another variant without a word. */
+/** Of coordinates that name no genome: those of a report on the other one would pass for another variant without a word. */
 async function otherGenomeNote(notation: Alleles | Edit, { genome }: ConversionContext): Promise<string | undefined> {
-  if (notation.kind === 'edit' || notation.build || genome !== 'hg38') return undefined;
+  if (notation.kind === 'edit' || notation.build) return undefined;
   const { variant } = notation;
   // Both references use one mitochondrion.
-  if (chromosomeKey(variant.chr) === 'M' || (await findInClinvar(variant, undefined)).known) return undefined;
+  if (chromosomeKey(variant.chr) === 'M') return undefined;
   const moved = await liftVariant(variant, 'hg38', undefined);
-  const meant = moved && (await findInClinvar(moved, undefined)).known;
+  const [inHg38, onOther] = genome === 'hg38' ? [variant, moved] : [moved, variant];
+  if (inHg38 && (await findInClinvar(inHg38, undefined)).known) return undefined;
+  const meant = onOther && (await findInClinvar(onOther, undefined)).known;
   if (!meant) return undefined;
+  const [other, here] = genome === 'hg38' ? ['hg19', meant] : ['hg38', await liftVariant(meant, genome, undefined)];
   const ofGene = meant.geneSymbol ? ` of ${meant.geneSymbol}` : '';
-  return `Read on hg38. On hg19 it is a known variant${ofGene}, ${variantText(meant)} on hg38.`;
+  const place = here ? `${variantText(here)} on ${genome}` : `which has no known place on ${genome}`;
+  return `Read on ${genome}. On ${other} it is a known variant${ofGene}, ${place}.`;
 }
 
 const fromPlace = (notation: Alleles | Edit, context: ConversionContext) =>
@@ -212,7 +217,7 @@ const fromPlace = (notation: Alleles | Edit, context: ConversionContext) =>
 /** A patient's allele need not be the one that ClinVar knows. */
 async function fromRsId(rsId: string, context: ConversionContext): Promise<Readings> {
   const found = await context.searchOpenFiles({ role: 'DBSNP_ID', texts: [rsId] });
-  return withOpenFiles(found, context, async () => {
+  return withOpenFiles(found.map(meantByRsId), context, async () => {
     const known = await clinvarByRsId(rsId);
     if (known.length === 0)
       throw new HttpError(

@@ -94,7 +94,7 @@ export function countedNote(readings: readonly { transcript: Transcript; place: 
   const ways = readings.map(({ transcript, place }) => {
     return `${place} along ${transcript.name}${transcript.mane ? ` (MANE ${transcript.mane})` : ''}`;
   });
-  return `Reports on ${gene.symbol} count along several transcripts: this is ${ways.slice(0, -1).join(', ')} and ${ways.at(-1)}.`;
+  return `Reports on ${gene.symbol} count along several transcripts: this is ${ways.slice(0, -1).join(', ')} and ${ways.at(-1)}. Another one can mean another position.`;
 }
 
 function onGenome(transcript: Transcript, { stated, altOf, ...change }: BaseChange): BaseChange {

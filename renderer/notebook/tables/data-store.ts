@@ -9,6 +9,7 @@ import type { RowId, RowValues } from '../../query/columns/cell-value';
 import { buildTableColumns, type TableColumn, templateKeysOf } from '../../query/columns/table-column';
 import { SavedSqlQueryService } from '../../query/presets/saved-sql-query-service';
 import { applyPresetConditions } from '../../query/query-edits';
+import type { ReadVariant } from '../../query/suggestions/suggest-item';
 import { VBrowserService } from '../../query/vbrowser-service';
 import { applyViewPreset } from '../../table/columns/column-layout';
 import { SavedColumnsService } from '../../table/presets/saved-columns-service';
@@ -68,6 +69,7 @@ export class DataStore {
   readonly fileLocation = computed(() => this.identity().fileLocation);
   readonly activeDatabaseId = signal('');
   readonly structuredQuery = signal<StructuredQuery>({});
+  readonly readVariants = signal<readonly ReadVariant[]>([]);
   readonly responseRecords = signal<RecordsPage | null>(null);
   readonly isLoading = signal(false);
   readonly fetchError = signal<string | null>(null);

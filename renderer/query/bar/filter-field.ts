@@ -5,7 +5,7 @@ import { keysOf } from '../columns/table-column';
 import { parseFilterText, readingOf } from '../filter-text';
 import { andMembers } from '../query-edits';
 import { conditionsOf } from '../query-nodes';
-import { readPlace } from '../suggestions/smart-entries';
+import { readPlace, RS_NUMBER } from '../suggestions/smart-entries';
 import { parseFilterInput } from '../suggestions/staged-entries';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
 import type { ReadVariant, SuggestItem } from '../suggestions/suggest-item';
@@ -95,8 +95,8 @@ export class FilterField {
   protected applySuggestion(index: number): void {
     const item = this.suggestions.suggestItems()[index];
     if (!item) return;
-    // Only the server knows whether this table writes the variant in another way.
-    if (this.suggestions.suggestLoading() && readPlace(this.text())?.ref) {
+    // Only the server knows whether this table writes the variant in another way, or has no rs numbers.
+    if (this.suggestions.suggestLoading() && (readPlace(this.text())?.ref || RS_NUMBER.test(item.label))) {
       return this.suggestions.lookUp(this.text(), this.table(), () => this.applySuggestion(0));
     }
     if (item.readNote) {

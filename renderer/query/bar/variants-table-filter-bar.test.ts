@@ -208,8 +208,10 @@ describe('typing', () => {
     expect(read).toEqual([{ readNote, conditions: topMembers(where(conditions)) }]);
   });
 
-  it.each(['m.3243A>G', 'M-3243-A-G'])('waits for the position of %s when Enter comes before it', (text) => {
-    const { texts, queries } = setUp();
+  it.each(['m.3243A>G', 'M-3243-A-G', 'rs3243'])('waits for the position of %s when Enter comes before it', (text) => {
+    const { texts, queries } = setUp({
+      columnsAvailable: [...columnsAvailable, buildTableColumn({ name: 'id', role: 'DBSNP_ID' })],
+    });
     type('Filter', text);
     keys('Enter');
     answerConversion({ variants: [{ chr: 'M', pos: 3242 }] });

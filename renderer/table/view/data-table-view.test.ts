@@ -209,6 +209,7 @@ describe('DataTableView sidebar', () => {
   it('says how a typed variant was read, until one of its conditions is removed', () => {
     const variant = [equals('pos', 1), equals('end', 2)];
     const { bar, bind } = show({ rowData: [] });
+    bar.variantRead.emit({ readNote: 'Of another name.', conditions: structuredClone(variant) });
     bar.variantRead.emit({ readNote: 'Counted along NM_1.1.', conditions: variant });
     const reason = (...conditions: Condition[]) => {
       bind({ structuredQuery: { conditions: allOf(conditions) } });

@@ -7,6 +7,7 @@ import {
   Injector,
   input,
   linkedSignal,
+  model,
   output,
   resource,
   signal,
@@ -136,6 +137,8 @@ export class DataTableView {
   readonly initialAppliedViewName = input<string | null>();
   /** The file's build; "hg38" when none is given. */
   readonly genomeBuild = input<string | null>();
+  /** Kept by a host that outlives this view, as the query is: that alone would leave an empty table without a word. */
+  readonly readVariants = model<readonly ReadVariant[]>([]);
 
   readonly structuredQueryChanged = output<StructuredQuery>();
   readonly pageSizeChanged = output<number>();
@@ -206,7 +209,6 @@ export class DataTableView {
     ];
     return [...new Set(reasons)].join(' ');
   });
-  protected readonly readVariants = signal<readonly ReadVariant[]>([]);
   private readonly missedNames = resource({
     params: () => {
       const [sampleId, databaseId] = [this.sampleId(), this.databaseId()];
@@ -250,6 +252,12 @@ export class DataTableView {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.query.forgetMistake());
+  }
+
+  /** What was said of the same conditions before is out of date. */
+  protected keepReading(read: ReadVariant): void {
+    const contentOf = ({ conditions }: ReadVariant) => allOf([...conditions]);
+    this.readVariants.update((all) => [...all.filter((one) => !sameContent(contentOf(one), contentOf(read))), read]);
   }
 
   protected handlePageSizeChange(pageSize: number): void {
