@@ -99,9 +99,9 @@ export class FilterField {
     if (this.suggestions.suggestLoading() && (readPlace(this.text())?.ref || RS_NUMBER.test(item.label))) {
       return this.suggestions.lookUp(this.text(), this.table(), () => this.applySuggestion(0));
     }
-    if (item.readNote) {
+    if (item.readNote !== undefined) {
       const [text, note] = [this.text().trim(), item.readNote];
-      const readNote = note.includes(text) ? note : `${text}: ${note}`;
+      const readNote = !note || note.includes(text) ? note : `${text}: ${note}`;
       this.variantRead.emit({ readNote, conditions: this.conditionsOf(item) });
     }
     if (item.queryPayload) {

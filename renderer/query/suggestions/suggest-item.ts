@@ -10,7 +10,7 @@ export interface SuggestItem {
   isComplete: boolean;
   /** Ready conditions, added in place of any text. */
   queryPayload?: ConditionGroup;
-  /** How a typed variant was read. */
+  /** How a typed variant was read; empty where nothing needs to be said. */
   readNote?: string;
 }
 

@@ -219,6 +219,19 @@ describe('DataTableView sidebar', () => {
     expect(reason(equals('pos', 1))).toBe('Try adjusting your filters.');
   });
 
+  it('asks for a variant again that was typed before the whole file could tell how it writes it', () => {
+    const { bar, bind } = show({ rowData: [], firstRows: 100 });
+    const conditions = [equals('pos', 1)];
+    bar.variantRead.emit({ readNote: '', conditions });
+    const reasonOfWholeFile = () => {
+      bind({ firstRows: undefined, structuredQuery: { conditions: allOf(conditions) } });
+      return textOf('app-data-grid app-screen-state p').at(-1);
+    };
+    expect(reasonOfWholeFile()).toMatch(/^The variant was typed while the file was loading\. Type it again/);
+    bar.variantRead.emit({ readNote: '', conditions });
+    expect(reasonOfWholeFile()).toBe('Try adjusting your filters.');
+  });
+
   it('says also of an unknown number of rows when their last page lies further back', () => {
     const { bind } = show({ rowData: [], structuredQuery: { offset: 100 } });
     const reason = () => textOf('app-data-grid app-screen-state p').at(-1);

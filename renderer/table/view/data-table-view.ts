@@ -70,6 +70,10 @@ const DEFAULT_QUERY: StructuredQuery = {
   orderByColumns: [{ name: 'pos', ascending: true, nullsLast: true }],
 };
 
+/** In which way a file writes a variant is known of its loaded rows alone. */
+const TYPED_EARLY =
+  'The variant was typed while the file was loading. Type it again: the file may write it in another way.';
+
 const DISMISSIBLE = { closeOnBackdrop: true, showCloseButton: true };
 
 /** One page of a table database. It fetches nothing: every action becomes a new query or an event for its host. */
@@ -207,7 +211,7 @@ export class DataTableView {
       ...missed.map(({ name, symbol }) => `This file calls ${symbol} by another name: ${name}.`),
       ...this.readVariants().flatMap((read) => (read.conditions.every(isApplied) ? read.readNote : [])),
     ];
-    return [...new Set(reasons)].join(' ');
+    return [...new Set(reasons)].filter(Boolean).join(' ');
   });
   private readonly missedNames = resource({
     params: () => {
@@ -255,7 +259,9 @@ export class DataTableView {
   }
 
   /** What was said of the same conditions before is out of date. */
-  protected keepReading(read: ReadVariant): void {
+  protected keepReading({ readNote, conditions }: ReadVariant): void {
+    const notes = [readNote, this.firstRows() !== undefined && TYPED_EARLY].filter(Boolean);
+    const read = { readNote: notes.join(' '), conditions };
     const contentOf = ({ conditions }: ReadVariant) => allOf([...conditions]);
     this.readVariants.update((all) => [...all.filter((one) => !sameContent(contentOf(one), contentOf(read))), read]);
   }
