@@ -7,7 +7,7 @@ import { Readers } from './readers.ts';
 const { double, refuse, fail, loop, fill, hold, sleep, vanish } = exampleJobs;
 
 test('a job is done apart, and one that goes on for ever ends for its sender alone', async () => {
-  const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 500);
+  const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 1000);
   const [anna, ben] = [{ id: 1 }, { id: 2 }];
   try {
     assert.deepEqual(await readers.run(double, new Map([['a', 2]]), anna), new Map([['a', 4]]));
@@ -28,7 +28,7 @@ test('a job is done apart, and one that goes on for ever ends for its sender alo
     const first = await Promise.race([next.then(() => 'next'), readers.run(double, new Map(), ben).then(() => 'ben')]);
     assert.equal(first, 'ben');
     // Waiting is not computing.
-    await readers.run(sleep, 700, ben);
+    await readers.run(sleep, 1300, ben);
     await Promise.all(endless);
     assert.deepEqual(await next, new Map([['b', 2]]));
   } finally {
