@@ -34,6 +34,7 @@ export class ImportFollower {
   private readonly polling = new PollChain();
   private readonly latest = signal<LocalImportStatus | null>(null);
   private statusUrl: string | null = null;
+  private sourceDatabaseId = '';
   private title: string | undefined;
   private wasCacheReady = false;
   private tableClaims = 0;
@@ -72,6 +73,7 @@ export class ImportFollower {
 
   start({ sourceDatabaseId, statusUrl, title }: ImportSource): void {
     this.title = title;
+    this.sourceDatabaseId = sourceDatabaseId;
     this.statusUrl = statusUrl ?? this.api.statusUrlOf(sourceDatabaseId);
     this.latest.set(null);
     this.wasCacheReady = false;
@@ -89,6 +91,7 @@ export class ImportFollower {
     const { importId } = this;
     this.statusUrl = null;
     this.polling.stop();
+    this.viewStore.stopAwaiting(this.sourceDatabaseId);
     if (!importId) return;
     // The backend clears whatever is left over when it stops.
     this.api.deleteImport(importId).subscribe({ error: () => undefined });

@@ -74,7 +74,14 @@ describe('WorkspaceViewStore', () => {
     store.openDetails('17-7577120-C-T', [], undefined, undefined, undefined, databaseId);
     expect(store.selectedDetailsGenome()).toBe(before);
     report({ databaseId, genomeBuild: databaseId === 'local-vcf:i' ? 'hg19' : undefined });
+    store.removeLocalImportStatus('i');
     expect(store.selectedDetailsGenome()).toBe(after);
+  });
+
+  it('waits for no genome of a file whose tab has closed', () => {
+    store.openDetails('17-7577120-C-T', [], undefined, undefined, undefined, 'local-vcf:i');
+    store.stopAwaiting('local-vcf:i');
+    expect(store.selectedDetailsVariantId()).toBeUndefined();
   });
 
   it('shows every value of a record but its row number', () => {

@@ -35,13 +35,10 @@ export class WorkspaceViewStore {
   readonly selectedDetailsVariantType = computed(() => this.details()?.type);
   /** Undefined while it is still to come: on another genome another gene lies there. */
   readonly selectedDetailsGenome = computed(() => {
-    const { genome, awaited } = this.details() ?? {};
-    return this.awaitsGenomeOf(awaited) ? undefined : (genome ?? this.genomeOf(awaited) ?? 'hg38');
+    const { genome = 'hg38', awaited } = this.details() ?? {};
+    return awaited ? undefined : genome;
   });
-  readonly isDetailsGenomeAssumed = computed(() => {
-    const { genomeAssumed, awaited } = this.details() ?? {};
-    return genomeAssumed ?? this.statusOf(awaited)?.genomeBuildAssumed === true;
-  });
+  readonly isDetailsGenomeAssumed = computed(() => this.details()?.genomeAssumed === true);
   readonly detailsRequestId = this.detailsRequests.asReadonly();
   readonly selectedIgvVariantId = this.locus.asReadonly();
   readonly igvRequestId = this.igvRequests.asReadonly();
@@ -62,7 +59,7 @@ export class WorkspaceViewStore {
     awaited?: string,
   ): void {
     console.debug('Opening details for variant ID:', variantId);
-    this.details.set({ variantId, lines, type, genome, genomeAssumed, awaited });
+    this.details.set(this.located({ variantId, lines, type, genome, genomeAssumed, awaited }));
     this.detailsRequests.update((count) => count + 1);
   }
 
@@ -75,7 +72,7 @@ export class WorkspaceViewStore {
     genomeAssumed?: boolean,
     awaited?: string,
   ): void {
-    this.details.set({ variantId, lines: detailLines(record), type, genome, genomeAssumed, awaited });
+    this.details.set(this.located({ variantId, lines: detailLines(record), type, genome, genomeAssumed, awaited }));
   }
 
   openDetailsWithRecord(
@@ -116,6 +113,7 @@ export class WorkspaceViewStore {
       this.details.set(undefined);
     }
     this.statuses.update((statuses) => new Map(statuses).set(status.importId, status));
+    this.details.update((details) => details && this.located(details));
     this.selectedImport.update((selected) => selected ?? status.importId);
 
     const entries = importLogEntries(previous, status);
@@ -134,10 +132,28 @@ export class WorkspaceViewStore {
     if (this.selectedImport() === importId) this.selectedImport.set(this.localImportStatusList()[0]?.importId);
   }
 
+  /** Its tab has closed: what it has not said by now will never come. */
+  stopAwaiting(databaseId: string): void {
+    this.details.update((details) => (details?.awaited === databaseId ? undefined : details));
+  }
+
   /** Forgets what the panels showed of the workspace before. */
   clear(): void {
     this.details.set(undefined);
     this.locus.set(undefined);
     this.log.set([]);
+  }
+
+  /** With what the import has said by now. That stays when its tab closes. */
+  private located(details: DetailsRequest): DetailsRequest {
+    const { awaited, genome, genomeAssumed } = details;
+    if (!awaited || this.awaitsGenomeOf(awaited)) return details;
+    const status = this.statusOf(awaited);
+    return {
+      ...details,
+      genome: genome ?? status?.genomeBuild,
+      genomeAssumed: genomeAssumed ?? status?.genomeBuildAssumed,
+      awaited: undefined,
+    };
   }
 }

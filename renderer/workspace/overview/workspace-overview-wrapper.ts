@@ -16,7 +16,10 @@ import { WorkspaceOverview } from './workspace-overview';
     @if (store.hasLoadFailed()) {
       <app-workspace-load-failure />
     } @else {
-      <app-workspace-overview [workspace]="store.workspace()" [sampleName]="sample?.name() ?? ''" />
+      <app-workspace-overview
+        [workspace]="store.workspace()"
+        [sampleName]="sample?.name() || (store.workspace()?.sampleName ?? '')"
+      />
     }
   `,
 })

@@ -118,18 +118,24 @@ describe('the report', () => {
 
   it('gives no text away that others have changed since it was read, until that is read', async () => {
     const screen = await open(reported({ revision: 7, othersRevision: 7 }));
-    const copied = vi.spyOn(TestBed.inject(CopyService), 'copyToClipboard').mockResolvedValue(true);
+    const copied: string[] = [];
+    vi.spyOn(TestBed.inject(CopyService), 'copyToClipboard').mockImplementation(async (text) =>
+      Promise.resolve(text).then(
+        (known) => copied.push(known) > 0,
+        () => false,
+      ),
+    );
     await screen.press('Text');
     const copy = async (now: object, status = 200) => {
       await screen.press('Copy Text');
       await answer('GET', WORKSPACE_PATH, now, status);
-      return [screen.toasts().join(), copied.mock.calls.length];
+      return [screen.toasts().join(), copied.length];
     };
     const changed = reported({ revision: 8, othersRevision: 8, report: { variants: [{ variantId: 'nf1' }] } });
     expect(await copy({}, 503)).toEqual([expect.stringContaining('Please try again.'), 0]);
     expect(await copy(changed)).toEqual([expect.stringContaining('This report has changed. Read it, then try'), 0]);
     expect(await copy(changed)).toEqual(['success: Copied to clipboard', 1]);
-    expect(copied.mock.calls[0]?.[0]).not.toContain('APC');
+    expect(copied[0]).not.toContain('APC');
   });
 
   it('tells whoever opens the report again what a save on another tab has brought', async () => {

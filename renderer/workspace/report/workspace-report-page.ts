@@ -248,9 +248,9 @@ export class WorkspaceReportPage {
     const [hasNotebook, hasSample = true] = await Promise.all([this.store.refresh(), this.sample?.readAgain()]);
     const report = this.shown();
     if (!before || !report) throw new Error('The notebook is not open.');
+    if (!report.hasSubject) throw new Error(NO_SUBJECT);
     // Nothing newer will come, and it must still be possible to copy what was written.
     if (this.store.isGone()) return report;
-    if (!report.hasSubject) throw new Error(NO_SUBJECT);
     if (!hasNotebook || !(hasSample || report.workspace.subject)) {
       throw new Error('The server did not tell whether this report has changed. Please try again.');
     }

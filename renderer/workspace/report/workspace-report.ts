@@ -191,8 +191,11 @@ export class WorkspaceReportComponent {
   }
 
   protected async copyText(): Promise<void> {
-    if (!(await emitEdit(this.textTaken, {}))) return;
-    if (await this.copyService.copyToClipboard(this.textModeContent())) this.toastr.success('Copied to clipboard');
+    const text = emitEdit(this.textTaken, {}).then((isTaken) => {
+      if (!isTaken) throw new Error('The report has not been read.');
+      return this.textModeContent();
+    });
+    if (await this.copyService.copyToClipboard(text)) this.toastr.success('Copied to clipboard');
   }
 
   protected async exportExcel(): Promise<void> {
