@@ -29,10 +29,13 @@ function changeFrom(before: string, after: string): KnownChange {
   return { lost: ref, added: alt };
 }
 
-/** Of "aag/aAag", which VEP writes for what lies in coding sequence. */
+/**
+ * Of "aag/aAag", which VEP writes for what lies in coding sequence. Both are the same where RefSeq's transcript has the
+ * base that the genome lacks.
+ */
 export function changeOfCodons(codons: string): BaseChange | undefined {
   const [before = '', after] = codons.replaceAll('-', '').split('/');
-  return after === undefined ? undefined : changeFrom(before, after);
+  return after === undefined || after === before ? undefined : changeFrom(before, after);
 }
 
 const POSITION = /[-*]?\d+(?:[-+]\d+)?/.source;

@@ -49,6 +49,7 @@ export class OwnEntries {
       dnaChange: part('dna_change'),
       codons: part('Codons'),
       hgvs: part('HGVSc', 'HGVS.c'),
+      gene: part('Gene', 'SYMBOL'),
     };
   }
 
@@ -143,12 +144,21 @@ export class OwnEntries {
     if (other !== undefined) return 'unclear';
 
     const isClaimed = this.#alts.some((_, place) => place !== allele && namesOf(place).includes(name));
-    // A sole name may be all that was kept of several, unless it spells out this very change.
     const isProved =
       this.#names.length > 1 || this.#alts.length > 1
         ? fitting.includes(name) || this.found.some((entry) => this.#fits(entry, own))
-        : otherNames(this.#ref, alt)[0] === name;
+        : otherNames(this.#ref, alt)[0] === name || !this.#mayLackAlleles();
     return isProved && !isClaimed ? 'certain' : 'unclear';
+  }
+
+  /** VEP can keep one entry for each gene, whichever allele it is about. Every other way, a sole name is a sole allele's. */
+  #mayLackAlleles(): boolean {
+    const entries = this.#entries;
+    const { gene } = this.#parts;
+    const ofGenes = this.found.filter((entry) => entries.isFilled(entry, gene));
+    const areOfOne = (entry: number, place: number) =>
+      place > 0 && entries.areAlike(entry, ofGenes[place - 1] ?? -1, gene);
+    return entries.field.annotator === 'vep' && !ofGenes.some(areOfOne);
   }
 
   #keepIfAny(isKept: (entry: number) => boolean): void {

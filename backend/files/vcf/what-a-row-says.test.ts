@@ -206,6 +206,23 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     /do not tell which allele.*"CSQ"/,
   ],
   [
+    'what was normalised after it was annotated, unless VEP may have picked the entry from several alleles',
+    ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Feature', ANN],
+    [
+      '1 1 . CA C . . CSQ=AAG|frameshift_variant|HIGH|A|T1,AAG|frameshift_variant|HIGH|A|T2',
+      '1 2 . CA C . . ANN=CAAG|frameshift_variant|HIGH|A|T1|c.5delA',
+      '1 3 . CA C . . CSQ=AAG|frameshift_variant|HIGH|A|T1',
+    ],
+    ['HIGH', 'HIGH', null].map((impact) => ({ gene: 'A', impact })),
+    /do not tell which allele/,
+  ],
+  [
+    "a change to the base that RefSeq's transcript has and the genome lacks",
+    ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Codons|HGVSc'],
+    ['1 1 . G A . . CSQ=A|synonymous_variant|LOW|A|gAc/gAc|NM_1.2:c.5='],
+    [{ impact: 'LOW' }],
+  ],
+  [
     'both ends of a breakend',
     [vep()],
     ['1 1 . A A[2:9[ . . CSQ=A[2:9[|intron_variant|MODIFIER|FAR,A.|feature_truncation|HIGH|NEAR'],
