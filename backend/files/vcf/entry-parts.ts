@@ -75,6 +75,11 @@ export class EntryParts {
     return !isMissing(this.text, this.start(entry, part), this.end(entry, part));
   }
 
+  isAnyFilled(part: number): boolean {
+    for (let entry = 0; entry < this.count; entry++) if (this.isFilled(entry, part)) return true;
+    return false;
+  }
+
   /** -1 for a text that is not among the keys. */
   indexIn(keys: KeyTable, entry: number, part: number): number {
     return keys.indexOf(this.text, this.start(entry, part), this.end(entry, part));

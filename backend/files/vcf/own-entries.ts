@@ -39,6 +39,8 @@ export class OwnEntries {
   #expected: string[] = [];
   #isNamed = false;
   #isNumbered = false;
+  /** Of an intron and the like bcftools tells no allele. Such lines are many, and nothing of them need be compared. */
+  #isOfPlace = false;
 
   constructor(entries: EntryParts) {
     this.#entries = entries;
@@ -56,7 +58,10 @@ export class OwnEntries {
   /** Once for each line, when its entries have been read. */
   read({ text, fields }: VcfLine): void {
     const { allele, number, dnaChange } = this.#parts;
+    this.#isOfPlace = false;
     if (this.#entries.count === 0) return;
+    this.#isOfPlace = dnaChange >= 0 && !this.#entries.areBorrowed && !this.#entries.isAnyFilled(dnaChange);
+    if (this.#isOfPlace) return;
     this.#position = Number(fields.text(text, POS));
     this.#ref = fields.text(text, REF).toUpperCase();
     this.#alts = fields.text(text, ALT).toUpperCase().split(',');
@@ -84,10 +89,11 @@ export class OwnEntries {
   }
 
   find(allele: number): Certainty {
+    this.found.length = 0;
+    if (this.#isOfPlace) this.#take(() => true);
+    if (this.#isOfPlace || this.#entries.count === 0) return 'certain';
     const alt = this.#alts[allele] ?? '';
     const isOnly = this.#alts.length === 1;
-    this.found.length = 0;
-    if (this.#entries.count === 0) return 'certain';
     if (this.#parts.dnaChange >= 0) return this.#findByDnaChange(alt);
     if (!this.#isNamed) {
       const isAlone = this.#alts.filter((one) => !isPlaceholder(one)).length < 2;

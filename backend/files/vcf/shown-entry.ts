@@ -76,7 +76,9 @@ export class ShownEntry {
     });
     if (own.length < 2) return leading;
     const gene = entries.isFilled(leading, symbol) ? symbol : geneId;
-    return this.#onStandardTranscript(own.filter((entry) => entries.areAlike(entry, leading, gene)));
+    const ofGene = own.filter((entry) => entries.areAlike(entry, leading, gene));
+    const gravest = ofGene.filter((entry) => this.weights[entry] === this.weights[leading]);
+    return gravest.length < 2 ? leading : this.#onStandardTranscript(gravest, ofGene);
   }
 
   #weigh(entry: number): void {
@@ -102,13 +104,13 @@ export class ShownEntry {
     this.#terms[entry] = makesNoProtein ? NON_CODING_TERM : term;
   }
 
-  #onStandardTranscript(ofGene: readonly number[]): number {
+  #onStandardTranscript(gravest: readonly number[], ofGene: readonly number[]): number {
     const entries = this.#entries;
     const { mane, marksOfTranscript } = this.#parts;
     const isMarked = ofGene.some((entry) => mane.some((part) => entries.isFilled(entry, part)));
-    return leastOf(ofGene, (entry) => {
+    return leastOf(gravest, (entry) => {
       const known = isMarked ? undefined : this.#maneMark(entry);
-      let rank = this.weights[entry] ?? 0;
+      let rank = 0;
       for (let mark = 0; mark < marksOfTranscript.length; mark++) {
         const has = entries.isFilled(entry, marksOfTranscript[mark] ?? -1) || known === mark;
         rank = 2 * rank + Number(!has);
@@ -123,9 +125,9 @@ export class ShownEntry {
     const start = entries.start(entry, this.#parts.transcript);
     const end = find(entries.text, DOT, start, entries.end(entry, this.#parts.transcript));
     if (start === end) return undefined;
-    const { select, plusClinical } = (maneKeys ??= readManeKeys());
-    if (select.indexOf(entries.text, start, end) >= 0) return MARKS_OF_TRANSCRIPT.indexOf(SELECT);
-    return plusClinical.indexOf(entries.text, start, end) >= 0 ? MARKS_OF_TRANSCRIPT.indexOf(PLUS_CLINICAL) : undefined;
+    const { names, selectCount } = (maneKeys ??= readManeKeys());
+    const known = names.indexOf(entries.text, start, end);
+    return known < 0 ? undefined : MARKS_OF_TRANSCRIPT.indexOf(known < selectCount ? SELECT : PLUS_CLINICAL);
   }
 }
 
@@ -133,7 +135,7 @@ let maneKeys: ReturnType<typeof readManeKeys> | undefined;
 
 function readManeKeys() {
   const { select, plusClinical } = readManeNames();
-  return { select: new KeyTable(select), plusClinical: new KeyTable(plusClinical) };
+  return { names: new KeyTable([...select, ...plusClinical]), selectCount: select.length };
 }
 
 /** The first of those with the lowest rank; -1 for none. */
