@@ -3,7 +3,7 @@ import type { ReportTableConfig } from '#shared/qc-report';
 
 @Component({
   selector: 'app-report-table',
-  host: { class: 'panel block max-h-96 overflow-auto print:max-h-none' },
+  host: { tabindex: '0', class: 'panel block max-h-96 overflow-auto print:max-h-none' },
   template: `
     <table class="list-table dense">
       <thead class="sticky top-0">

@@ -50,6 +50,7 @@ import { vafPercent, zygosityText } from './call-texts';
     </table>
     @if (snapshot().lineAlleles; as alleles) {
       <ul
+        tabindex="0"
         class="mt-2 flex max-h-24 flex-wrap gap-x-4 overflow-y-auto text-xs wrap-anywhere text-muted"
         aria-label="Alleles"
       >
