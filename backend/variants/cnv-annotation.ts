@@ -1,5 +1,5 @@
 // What a copy-number variant touches, and what that says of it.
-import type { CnvAnnotation, CnvOverlapData, CnvRange } from '#shared/cnv-record';
+import type { CnvAnnotation, CnvOverlapData, CnvOverlapRegion, CnvRange } from '#shared/cnv-record';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { RecordDataSet } from '#shared/variant-record';
@@ -9,7 +9,7 @@ import { liftRange, placedPart } from '../genes/lift-over.ts';
 import { lossMechanismOf } from '../genes/loss-mechanism.ts';
 import { lengthOf, sharedBases, touch, type Span } from '../genes/span-index.ts';
 import { HttpError } from '../http/http-error.ts';
-import { evidenceOf, sectionTwo, seemingLosses, takesRegion } from './cnv-criteria.ts';
+import { evidenceOf, sectionTwo, seemingLosses } from './cnv-criteria.ts';
 import { cnvGenesIn, overlapWith, type CnvGene } from './cnv-genes.ts';
 import { classifyCnv, type CnvFindings, isLost } from './cnv-verdict.ts';
 
@@ -67,7 +67,7 @@ export async function cnvAnnotation(
       end: range.end,
       svType,
       overlappedGenes: await Promise.all(touched.map((gene) => overlapWith(gene, range))),
-      ...regionTables(svType, range, genes, regions),
+      ...regionTables(svType, range, regions),
       dataSets: DATA_SETS,
     },
   };
@@ -108,25 +108,23 @@ async function unplaced(asked: GenomicRange, svType: CnvRange['svtype']): Promis
   return new HttpError(400, `${refusal} ${advice}`, { placedPart: nameOf(part, svType) });
 }
 
+/** "Full" only where the page, which rounds the share, has "100%" beside it. */
+function coverage(range: Span, region: Span): Pick<CnvOverlapRegion, 'overlapType' | 'coveredFraction'> {
+  const coveredFraction = sharedBases(range, region) / lengthOf(region);
+  return { overlapType: coveredFraction >= 0.9995 ? 'FULL' : 'PARTIAL', coveredFraction };
+}
+
 /** The two ClinGen tables: the regions that cause disease in this type of CNV first, then by place. */
 function regionTables(
   svType: CnvRange['svtype'],
   range: Span,
-  genes: readonly CnvGene[],
   regions: readonly DosageRegion[],
 ): Pick<CnvOverlapData, 'clingenRecurrentCurations' | 'clingenRegionCurations'> {
   const isEstablished = (region: DosageRegion) => evidenceOf(svType ?? 'DEL', region) === 'SUFFICIENT_EVIDENCE';
   const sorted = regions.toSorted((a, b) => Number(isEstablished(b)) - Number(isEstablished(a)) || a.start - b.start);
   // Without its number, so that a table shows its name.
   const overlaps = sorted.map(({ name, chr, start, end, haploinsufficiency, triplosensitivity }) => ({
-    region: {
-      name,
-      chr,
-      start,
-      end,
-      overlapType: takesRegion(range, { name, start, end }, genes) ? 'FULL' : 'PARTIAL',
-      coveredFraction: sharedBases(range, { start, end }) / lengthOf({ start, end }),
-    },
+    region: { name, chr, start, end, ...coverage(range, { start, end }) },
     scores: {
       haploinsufficiencyScore: haploinsufficiency?.evidence ?? null,
       triplosensitivityScore: triplosensitivity?.evidence ?? null,

@@ -119,7 +119,7 @@ export function evidenceOf(type: CnvType, dosage: Dosage): DosageSensitivityEvid
 /** A call may miss the ends of what it is about: an exome's ends at exons, and an array's at probes. */
 const [NEARLY_ALL, MOST, HALF] = [0.9, 0.75, 0.5];
 
-export function takesRegion(cnv: Span, region: NamedRegion, genes: readonly NamedGene[]): boolean {
+function takesRegion(cnv: Span, region: NamedRegion, genes: readonly NamedGene[]): boolean {
   const place = withoutLaterEnd(region);
   const share = sharedBases(cnv, place) / lengthOf(place);
   if (share < HALF) return false;

@@ -123,6 +123,8 @@ test('what is known of a range decides its verdict', async () => {
   assert.deepEqual([pmp22?.clingenHi, pmp22?.clingenTs], ['SUFFICIENT_EVIDENCE', undefined]);
   const [region] = annotations?.clingenRegionCurations ?? [];
   assert.deepEqual([region?.id, region?.overlapType, region?.coveredFraction], [undefined, 'FULL', 1]);
+  const { annotations: ofPart } = await annotate('17:14509995-15266598', { svtype: 'DUP' });
+  assert.equal(ofPart?.clingenRegionCurations?.[0]?.overlapType, 'PARTIAL');
   assert.match(acmg?.criteriaData?.[1]?.report ?? '', /February 2024: 17p12 recurrent \(HNPP\/CMT1A\) region/);
   const { acmg: ofPalb2 } = await annotate('16:23629204-23630469', { svtype: 'DEL' });
   assert.match(ofPalb2?.report ?? '', /By ClinVar's variants, the loss of these genes causes disease: PALB2\./);
