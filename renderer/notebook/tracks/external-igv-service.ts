@@ -31,7 +31,7 @@ export class ExternalIgvService {
   }
 
   async load({ url, indexURL, name, genome }: ExternalIgvTrack, notebook: string | null = null): Promise<void> {
-    await this.leaveOthers(notebook);
+    if (this.holdsOthers(notebook)) await this.new();
     this.loadedFor = notebook;
     await this.send('load', { file: url, index: indexURL, name, genome });
   }
@@ -44,7 +44,7 @@ export class ExternalIgvService {
   }
 
   async goto(locus: string, notebook: string | null = null): Promise<void> {
-    await this.leaveOthers(notebook);
+    if (this.holdsOthers(notebook)) await this.new();
     await this.send('goto', { locus });
   }
 
@@ -59,7 +59,7 @@ export class ExternalIgvService {
   }
 
   /** Another notebook's reads would pass for this one's. What the user opened in IGV by hand stays. */
-  private async leaveOthers(notebook: string | null): Promise<void> {
-    if (this.loadedFor !== undefined && this.loadedFor !== notebook) await this.new();
+  private holdsOthers(notebook: string | null): boolean {
+    return this.loadedFor !== undefined && this.loadedFor !== notebook;
   }
 }
