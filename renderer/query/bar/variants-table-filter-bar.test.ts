@@ -208,6 +208,14 @@ describe('typing', () => {
     expect(read).toEqual([{ readNote, conditions: topMembers(where(conditions)) }]);
   });
 
+  it('tells with a typed position that an indel begins before it, also once the server knows no variant', () => {
+    const read = emitted(setUp().shown.variantRead);
+    type('Filter', 'chr7:117559592');
+    answerConversion({ error: 'It is no variant.' });
+    keys('Enter');
+    expect(read).toMatchObject([{ readNote: expect.stringMatching(/^chr7:117559592: .* at an earlier position/) }]);
+  });
+
   it.each(['m.3243A>G', 'M-3243-A-G', 'rs3243'])('waits for the position of %s when Enter comes before it', (text) => {
     const { texts, queries } = setUp({
       columnsAvailable: [...columnsAvailable, buildTableColumn({ name: 'id', role: 'DBSNP_ID' })],

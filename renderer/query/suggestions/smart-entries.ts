@@ -99,6 +99,9 @@ function placeCondition(place: string, columns: Columns): Condition[] | undefine
     : undefined;
 }
 
+/** Reports give the place of the bases that are gone. */
+const INDEL_NOTE = 'A VCF has a deletion or an insertion at an earlier position, mostly at the base before it.';
+
 /** An allele without its column stays in the label only. */
 export function buildCoordinateSuggestion(
   chromosome: string,
@@ -112,12 +115,13 @@ export function buildCoordinateSuggestion(
   const label = [chromosome, position, ref && alt ? `${ref}>${alt}` : ref].filter(isGiven).join(':');
   const place = position && !ref && !alt && placeCondition(label, columns);
   if (place) return readyEntry(label, 'variant position', place);
-  return readyEntry(label, 'variant position', [
+  const entry = readyEntry(label, 'variant position', [
     ...onRole(columns, 'CHROMOSOME', chromosome),
     ...onRole(columns, positionRole, position),
     ...onRole(columns, 'REFERENCE_ALLELE', ref),
     ...onRole(columns, 'ALTERNATE_ALLELE', alt),
   ]);
+  return position && !ref && !alt ? { ...entry, readNote: INDEL_NOTE } : entry;
 }
 
 /** The server calls hg38's mitochondrion "MT" on hg19, and a row of an older "chrM" at that position is another variant. */

@@ -105,7 +105,7 @@ export class StagedSuggestions implements OnDestroy {
       this.loading.set(false);
       this.note.set(note ?? '');
       const items = this.items().map((item) =>
-        item.queryPayload || RS_NUMBER.test(item.label) ? { ...item, readNote: note } : item,
+        item.queryPayload || RS_NUMBER.test(item.label) ? { ...item, readNote: note ?? item.readNote } : item,
       );
       const kept = items.filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));
       if (entries.length > 0) this.show([...entries, ...kept]);
