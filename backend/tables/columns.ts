@@ -1,4 +1,5 @@
 import { columnCalled, mistakenTotal, type MistakenTotal } from '#shared/column-names';
+import type { ColumnSemantic } from '#shared/enumerations';
 import { ROLE_KEYS, type ColumnConfigEntry, type OtherEntries } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { quoteName } from './sql.ts';
@@ -69,14 +70,15 @@ export function storedColumns(columns: readonly ColumnConfigEntry[]): ColumnConf
 export function findColumn(
   columns: readonly ColumnConfigEntry[],
   key: string,
-  advice?: () => string | undefined,
+  advice?: (fact: ColumnSemantic) => string | undefined,
 ): ColumnConfigEntry {
   if (key.toLowerCase() === ROW_NUMBER) return ROW_NUMBER_COLUMN;
   const column = columnCalled(columns, key);
   if (column) return column;
   const mistaken = mistakenTotal(columns, key);
   if (mistaken) throw new HttpError(400, mistakenTotalText(key, mistaken));
-  const help = ROLE_KEYS.has(key.toLowerCase()) && advice?.();
+  const fact = ROLE_KEYS.get(key.toLowerCase());
+  const help = fact && advice?.(fact);
   const lack = help ? `This file names no ${key.toLowerCase()}s. ${help}` : `This table has no column "${key}".`;
   throw new HttpError(400, lack);
 }

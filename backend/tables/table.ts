@@ -1,3 +1,4 @@
+import type { ColumnSemantic } from '#shared/enumerations';
 import type { OrderByColumn, QueryNode, StructuredQuery } from '#shared/query-model';
 import type {
   CellValue,
@@ -41,7 +42,7 @@ export interface TableDefinition {
   /** For a file that is read in place, which may have changed or be damaged: every read goes through it. */
   guard?: <Result>(read: () => Promise<Result>) => Promise<Result>;
   /** How the file comes by a fact, such as the gene, that no column tells. */
-  advice?: () => string | undefined;
+  advice?: (fact: ColumnSemantic) => string | undefined;
 }
 
 /** What a column is in a view. `sql` works its cell out from the stored one; the hidden columns behind it stay. */

@@ -79,7 +79,7 @@ export class CachedTable {
       relation: this.relation,
       layers: this.layers,
       guard: (read) => this.guard?.(read) ?? read(),
-      advice: () => this.advice?.(),
+      advice: (fact) => this.advice?.(fact),
     }));
   }
 

@@ -46,6 +46,19 @@ test('a file that names no genome shows it by its reference alleles, if it has e
   }
 });
 
+test('a filter on what no annotation has told yet says how the file comes by it', async () => {
+  await using backend = await startTestBackend();
+  for (const [build, column, expected] of [
+    ['hg38', 'gene', /names no genes\. \\"Annotate\\" adds them/],
+    ['hg38', 'impact', /names no impacts\. Annotate it first, for example with VEP/],
+    ['hg19', 'gene', /names no genes\. Annotate it first, for example with VEP/],
+  ] as const) {
+    const file = await openUnnamed(backend, 20, build);
+    await file.settled();
+    await assert.rejects(file.search({ conditions: { column, operator: 'EQUAL', value: 'HIGH' } }), expected);
+  }
+});
+
 test('what the user says of a file counts everywhere, and for that version of it', async () => {
   await using backend = await startTestBackend();
   const file = await openUnnamed(backend, 3, 'hg19');

@@ -11,7 +11,7 @@ import { found, HttpError } from '../../http/http-error.ts';
 import { DISK_FULL, plainFailure } from '../../http/plain-failure.ts';
 import { loadRows, type RowBatches } from '../../tables/load-rows.ts';
 import { warningTexts, type Findings } from '../../tables/row-writer.ts';
-import { Table } from '../../tables/table.ts';
+import { Table, type TableDefinition } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
@@ -332,12 +332,12 @@ export class FileImport {
     this.#progress.caching = { state: 'done' };
   }
 
-  /** On facts that an annotation adds. Ours are looked up on hg38. */
-  readonly #advice = (): string | undefined => {
+  /** On facts that an annotation adds. Ours has the genes alone, and those of hg38. */
+  readonly #advice: TableDefinition['advice'] = (fact) => {
     const { kind, details = {} } = this.opened;
     if (kind !== 'vcf') return undefined;
     const isOnOther = details.otherGenome !== undefined || details.genomeBuild === 'hg19';
-    return isOnOther ? 'Annotate it first, for example with VEP.' : '"Annotate" adds them.';
+    return isOnOther || fact !== 'GENE_SYMBOL' ? 'Annotate it first, for example with VEP.' : '"Annotate" adds them.';
   };
 
   #explainDamage(error: unknown): never {
