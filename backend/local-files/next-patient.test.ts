@@ -171,7 +171,7 @@ test('a folder opens in the notebook of whoever had its files alone before, and 
   await answer(backend, changed, true);
   // It is known by now that these are not Meyer's.
   const schulz = await openFolder(backend, folder);
-  assert.deepEqual([schulz.changed, schulz.fileCount], [undefined, 1]);
+  assert.deepEqual([schulz.changed, schulz.sampleName], [undefined, 'latest_2']);
   write(backend, 'latest/snv.vcf', vcfOf(MEYER));
   assert.equal((await openFolder(backend, folder)).samplePublicId, meyer.samplePublicId);
 });

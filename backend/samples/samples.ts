@@ -165,9 +165,10 @@ export class Samples {
     });
   }
 
-  private register(publicId: string, name: string, path: string, opened: SampleFile[]): LocalSample {
+  private register(publicId: string, fileName: string, path: string, opened: SampleFile[]): LocalSample {
     return this.database.atomically(() => {
       const [known] = this.select(sql`publicId = ${publicId}`);
+      const name = known?.name ?? this.freeName(fileName, path);
       const sent = known?.files.filter(({ place }) => place) ?? [];
       const files = [...opened, ...sent];
       const createdDate = known?.createdDate ?? new Date().toISOString();
@@ -184,6 +185,14 @@ export class Samples {
       // A name that the user has given it since stays.
       return { name, ...known, id: Number(stored?.id), publicId, path, createdDate, sampleNames, files };
     });
+  }
+
+  /** Neither name nor path would tell apart two patients whose files have lain at one place. */
+  private freeName(name: string, path: string): string {
+    const taken = new Set(this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`).map((one) => one.name));
+    let free = name;
+    for (let number = 2; taken.has(free); number++) free = `${name}_${number}`;
+    return free;
   }
 
   /** Call it in a transaction that also enters the sample's facts. */
