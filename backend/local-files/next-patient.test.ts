@@ -186,3 +186,20 @@ test('a VCF that has only been seen does not speak for the regions beside it', a
   // The first question is dismissed.
   for (const time of ['first', 'second']) assert.ok((await openFolder(backend, folder)).changed, time);
 });
+
+test('"Same patient" speaks of the folder, and not of who had one of its files alone', async () => {
+  await using backend = await startTestBackend();
+  const path = write(backend, 'latest/snv.vcf', vcfOf(MEYER));
+  const meyer = await openFile(backend, path);
+  await addJak2(backend, meyer);
+  rmSync(path);
+  const folder = dirname(write(backend, 'latest/targets.bed', '1\t5\t10\n'));
+  const schulz = await openFolder(backend, folder);
+  await backend.post(`/api-x/v1/workspace/${schulz.workspaceId}/move-to-final`, { actor: {} });
+
+  write(backend, 'latest/snv.vcf', vcfOf(SCHULZ));
+  const { changed } = await openFolder(backend, folder);
+  assert.equal(changed.last?.name, 'latest');
+  assert.equal((await answer(backend, changed, false)).samplePublicId, schulz.samplePublicId);
+  assert.notEqual((await openFile(backend, path)).samplePublicId, meyer.samplePublicId);
+});

@@ -96,14 +96,17 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     );
     const formerGenomic = former?.files.filter((file) => mayBeGenomic(file.path)) ?? [];
     const inDoubt = filesInDoubt(genomic, formerGenomic, imports.patients);
-    const last = lastOf([...formerGenomic, ...inDoubt.map(({ file }) => file)]);
+    const formerWord = lastOf(formerGenomic);
+    const last = formerWord ?? lastOf(inDoubt.map(({ file }) => file));
     const changed = changedFiles('folder', path, inDoubt, last);
     if (inDoubt.length > 0 && body.patient?.version !== changed.version) return { changed };
     const isNewPatient = inDoubt.length > 0 && body.patient?.isNew === true;
     for (const { file, standing, version } of genomic) {
       if (isSettled({ standing })) continue;
       // It may have stayed from the patient before, whose notebook must not get this one's rows.
-      const isOthers = samples.allHolding(file.id).some((one) => one.path === path && one.id !== former?.id);
+      const isOthers = formerWord
+        ? !formerGenomic.some(({ id }) => id === file.id)
+        : samples.allHolding(file.id).some((one) => one.path === path && one.id !== former?.id);
       imports.patients.settle(version, standing === 'unclear' && (isNewPatient || isOthers));
       identified[identified.findIndex((one) => one.file === file)] = await identify(file.path);
     }
