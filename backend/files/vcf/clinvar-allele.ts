@@ -61,13 +61,14 @@ export class ClinvarAllele {
  * Of "1|Benign,2|Pathogenic", as Illumina wrote it, the class of the allele with that place among `count`. Undefined for a
  * text without such numbers.
  */
-export function numberedClass(list: string, allele: number, count: number): string | undefined {
+export function numberedClass(list: string, allele: number, count: number, wasSplit: boolean): string | undefined {
   const items = list.split(',').map((item) => /^(\d+)\|([a-z].*)$/i.exec(item));
-  const numbers = new Set(items.map((item) => item?.[1]));
-  if (numbers.has(undefined)) return undefined;
+  const numbers = items.map((item) => item?.[1]);
+  if (numbers.includes(undefined)) return undefined;
   const own = items.filter((item) => count === 1 || item?.[1] === String(allele + 1)).map((item) => item?.[2]);
-  // With several numbers, a line of one allele was split.
-  return (count === 1 && numbers.size > 1 ? `${PERHAPS_ANOTHERS}, ` : '') + own.join();
+  // A number beyond the line's alleles is that of the line before it was split.
+  const isOpen = count === 1 && (wasSplit || numbers.some((number) => number !== '1'));
+  return (isOpen ? `${PERHAPS_ANOTHERS}, ` : '') + own.join();
 }
 
 function listAt({ text, values }: VcfLine, slot: number): string[] {

@@ -292,19 +292,22 @@ class VcfRows {
           this.#otherEntries.addList(slot, list);
           return 'list';
         }
-        isOwn = own !== undefined;
+        // One value for several alleles is that of the line, though each allele shows it.
+        isOwn = own !== undefined && list.length > 1;
         start = own === undefined ? listStart : listStart + list.slice(0, own).join().length + Math.min(own, 1);
         end = own === undefined ? listEnd : start + (list[own]?.length ?? 0);
       }
       if (isMissing(text, start, end)) return 'fits';
     }
     if (ofClinvar && !isOwn) {
-      const numbered = isDigit(text[start]) && numberedClass(text.toString('utf8', start, end), allele, alleles.count);
+      const wasSplit = this.#transcripts.areOfMoreAlleles;
+      const numbered =
+        isDigit(text[start]) && numberedClass(text.toString('utf8', start, end), allele, alleles.count, wasSplit);
       if (typeof numbered === 'string') {
         rows.text(numbered);
         return 'fits';
       }
-      const owner = this.#clinvar.ownerOn(this.#line, allele, this.#transcripts.areOfMoreAlleles);
+      const owner = this.#clinvar.ownerOn(this.#line, allele, wasSplit);
       if (owner === 'another') return 'fits';
       if (owner === 'perhaps another' && ofClinvar === 'class') rows.text(`${PERHAPS_ANOTHERS}, `);
       const list = owner === 'own' ? this.#clinvar.listedPlace(text.toString('latin1', start, end)) : undefined;

@@ -180,8 +180,24 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
       '1 1 . G A,T . . clinvar=2|Pathogenic',
       '1 2 . G A . . clinvar=1|Benign',
       '1 3 . G A . . clinvar=1|Benign,2|other',
+      '1 4 . G A . . clinvar=2|Pathogenic',
     ],
-    [null, 'Pathogenic', 'Benign', "perhaps another allele's, Benign,other"].map((info_clinvar) => ({ info_clinvar })),
+    [
+      null,
+      'Pathogenic',
+      'Benign',
+      "perhaps another allele's, Benign,other",
+      "perhaps another allele's, Pathogenic",
+    ].map((info_clinvar) => ({ info_clinvar })),
+  ],
+  [
+    "ClinVar's class as perhaps another's, where a line has one for all though its key promises one for each",
+    ['INFO CLNSIG A String'],
+    ['1 1 . C A,T . . CLNSIG=Pathogenic', '1 2 . C A,T . . CLNSIG=Pathogenic,.'],
+    ["perhaps another allele's, Pathogenic", "perhaps another allele's, Pathogenic", 'Pathogenic', null].map(
+      (info_CLNSIG) => ({ info_CLNSIG }),
+    ),
+    /one value for each alternate allele/,
   ],
   [
     "no neighbour's effect on a line that was split after it was annotated",
