@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import type { GenesList } from '#shared/api/genes-lists';
-import { genesOfDisease } from '../backend/genes/clinvar.ts';
 import { genes } from '../backend/genes/genes.ts';
+import { panelOfDisease } from '../backend/genes/terms/disease-genes.ts';
 import { putHpoGenes, putOntology } from '../backend/genes/terms/hpo-files.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import { shownRows } from './local-file.fixture.ts';
@@ -43,7 +43,7 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
   page,
   screens,
 }) => {
-  const ofDiseases = (await Promise.all([PHENYLKETONURIA, LYNCH_SYNDROME].map(genesOfDisease))).flat();
+  const ofDiseases = (await Promise.all([PHENYLKETONURIA, LYNCH_SYNDROME].map(panelOfDisease))).flat();
   const wanted = new Set([...ofDiseases, 'GJB2', 'CFTR', 'HBB', 'SCN1A', 'NEWGENE1']);
   const inFile = [...new Set([...(await genes()).slice(0, 45).map(({ symbol }) => symbol), ...wanted])];
   const { id } = await screens.backend.post<GenesList>(LISTS, { name: 'carriers', version: '1.0.0' });

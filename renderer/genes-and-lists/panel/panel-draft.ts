@@ -3,10 +3,7 @@ import type { PhenotypeTerm, TermGeneMapping } from '#shared/phenotype-terms';
 import { causeText } from '../../frame/api/failure-text';
 import { PanelGenes } from './panel-genes';
 
-/**
- * Genes are shown once a tenth of those that are still on their way has come. To draw the table anew for each of
- * thousands would take minutes.
- */
+/** Genes are shown a tenth of the terms at a time. To draw the table anew for each of thousands would take minutes. */
 const PARTS = 10;
 
 type FetchGenes = (term: PhenotypeTerm) => Promise<TermGeneMapping[]>;
@@ -51,7 +48,7 @@ export class PanelDraft extends PanelGenes {
 
   load(term: PhenotypeTerm): void {
     if (this.geneMappingsCache()[term.id] || this.pendingTermFetches.has(term.id)) return;
-    this.setFailure(term, undefined);
+    if (this.failures()[term.id]) this.setFailure(term, undefined);
     this.pendingTermFetches.set(term.id, this.fetch(term));
   }
 
@@ -71,7 +68,8 @@ export class PanelDraft extends PanelGenes {
       return false;
     } finally {
       this.pendingTermFetches.delete(term.id);
-      if (this.arrived.length * PARTS >= this.loadingTerms().length) this.take(this.arrived.splice(0));
+      const isPart = this.arrived.length * PARTS >= this.selectedTerms().length;
+      if (isPart || this.pendingTermFetches.size === 0) this.take(this.arrived.splice(0));
     }
   }
 

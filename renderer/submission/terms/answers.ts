@@ -23,7 +23,7 @@ const DENYING = wordsIn(`
 const NO = wordsIn(`
   out n na nd n/a 0 0/\\d+ 0% - – − \\? ± ~ ¬ ✗ ☐ unknown unclear nej nei nee ne não нет
   suspected suspicion possibl[ey] probabl[ey] questionable uncertain doubtful pending query
-  verdacht v\\.?a fraglich\\p{L}{0,2} vermutet möglich suspectée?s? suspicion douteu(?:x|ses?) incertaine?s?
+  verdacht fraglich\\p{L}{0,2} vermutet möglich suspectée?s? suspicion douteu(?:x|ses?) incertaine?s?
   sospecha(?:d[oa]s?)? dudos[oa]s? podejrzenie sospett[oaie] dubbi[oa] vermoedelijk mogelijk
   unbekannt unklar inconnue?s? desconocid[oa]s? nieznan[yae] sconosciut[oaie] onbekend
 `);

@@ -351,6 +351,7 @@ it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?
 
 it.each([
   'Patient 1\nSeizures\n\nPatient 2\nAbsent speech',
+  'Patient 1\nSeizures\tfocal\n\nPatient 2\nAbsent speech\tnever spoke',
   'Case 1: severe, seizures\nCase 2: severe, absent speech',
   'II-1 severe, seizures\nII-3 severe, absent speech',
   table('Patient | Finding', 'Kim | Seizures', ' | Severe', 'Tom | Absent speech'),

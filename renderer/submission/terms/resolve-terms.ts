@@ -140,7 +140,7 @@ export async function resolveTerms(
 function underNames(lines: ReadLine[]): ReadLine[] {
   let section: string | undefined;
   return lines.map((line) => {
-    if (line.people) return line;
+    if (line.people?.length) return line;
     const [first] = line.texts;
     section = (first?.terms.every(isGene) && personNamedBy(first.text)) || section;
     return section ? { ...line, people: [section] } : line;
