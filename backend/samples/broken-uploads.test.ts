@@ -156,6 +156,8 @@ test('reads that lack one file are not finished, until it comes or nobody needs 
   await backend.call(forgetAwaitedFile, { query: { id, name: 'R3.fastq' } });
   // No pipeline will ever run for raw reads alone.
   assert.deepEqual(await told(id), { status: undefined, files: ['R1.fastq', 'R2.fastq'], lost: [] });
+  await send(id, 'c', 'letter.pdf', '%PDF-');
+  assert.equal((await told(id)).status, undefined);
   const events = await backend.call(listSampleEvents, { query: { sample: id } });
   assert.match(JSON.stringify(events), /R3.fastq.*is not needed/);
 });

@@ -17,10 +17,18 @@ const UNREAD_BY_LAST_JOB = sql`SELECT sampleId FROM jobs WHERE hasUnreadFile
 /** Files that were already found cut short when they arrived. */
 const FAULTY = sql`SELECT sampleId FROM sample_files JOIN sample_holdings ON fileId = id WHERE document ->> 'fault' NOT NULL`;
 
-/** Raw reads wait for a pipeline, and none runs here: with nothing else, a sample is neither finished nor on its way. */
-const HOLDS_MORE_THAN_READS = sql`EXISTS (
-  SELECT coalesce(value ->> 'place', value ->> 'path') AS name FROM json_each(samples.files)
-  WHERE name NOT LIKE '%.fastq' AND name NOT LIKE '%.fq' AND name NOT LIKE '%.fastq.gz' AND name NOT LIKE '%.fq.gz')`;
+const READS = ['.fastq', '.fq', '.fastq.gz', '.fq.gz'];
+const LETTERS = ['.pdf', '.doc', '.docx', '.txt', '.png', '.jpg', '.jpeg'];
+const endsLike = (endings: string[]) => sql`EXISTS (SELECT 1 FROM json_each(${JSON.stringify(endings)}) AS ending
+  WHERE coalesce(file.value ->> 'place', file.value ->> 'path') LIKE '%' || ending.value)`;
+
+/**
+ * Raw reads wait for a pipeline, and none runs here: with nothing else but letters, a sample is neither finished nor on
+ * its way.
+ */
+const HOLDS_MORE_THAN_READS = sql`(samples.files <> '[]' AND (
+  NOT EXISTS (SELECT 1 FROM json_each(samples.files) AS file WHERE ${endsLike(READS)})
+  OR EXISTS (SELECT 1 FROM json_each(samples.files) AS file WHERE NOT ${endsLike([...READS, ...LETTERS])})))`;
 
 /**
  * The code of a row of `samples`, from its jobs, from those of the open files that are the sample's, and from what it
