@@ -2,6 +2,7 @@
 import type { GenomicVariant } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
 import { reviewStatusToStars } from '#shared/review-stars';
+import { withPauses } from '../http/with-pauses.ts';
 import { contradicts, type KnownBases, type ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { diseases, mondoId, type Disease } from './diseases.ts';
 import { acrossRepeat } from './notations/left-align.ts';
@@ -154,7 +155,7 @@ export function lastPlaceOf(indel: PathogenicVariant, rows: readonly PathogenicV
 /** Read off the lines: a row for each would take up 20 MB. */
 const genesByDisease = lazily(async () => {
   const [variants, symbols] = [await lines(), new Map<string, Set<string>>()];
-  for (let line = 0; line < variants.length; line++) {
+  for await (const line of withPauses(Array(variants.length).keys())) {
     const fields = variants.fields(line);
     const symbol = fields[COLUMN.geneSymbol];
     if (!symbol) continue;

@@ -1,4 +1,5 @@
 import { lazily } from '#shared/lazily';
+import { withPauses } from '../../http/with-pauses.ts';
 import { genesOfDisease } from '../clinvar.ts';
 import { diseases } from '../diseases.ts';
 import { namesWithin } from './names-within.ts';
@@ -7,10 +8,11 @@ import { namesWithin } from './names-within.ts';
 const kinds = lazily(async () => {
   const all = [...(await diseases()).values()];
   const idsIn = namesWithin(all.map(({ id, name }) => [name, id]));
-  return Map.groupBy(
-    all.flatMap(({ id, name }) => idsIn(name).map((of) => ({ of, id }))),
-    ({ of }) => of,
-  );
+  const kindsOf = new Map<string, string[]>();
+  for await (const { id, name } of withPauses(all)) {
+    for (const of of idsIn(name)) kindsOf.set(of, [...(kindsOf.get(of) ?? []), id]);
+  }
+  return kindsOf;
 });
 
 /**
@@ -18,7 +20,7 @@ const kinds = lazily(async () => {
  * that "Parkinson disease" alone has one gene.
  */
 export async function panelOfDisease(id: string): Promise<string[]> {
-  const ids = new Set([id, ...((await kinds()).get(id) ?? []).map((kind) => kind.id)]);
+  const ids = new Set([id, ...((await kinds()).get(id) ?? [])]);
   const genes = await Promise.all(Array.from(ids, genesOfDisease));
   return [...new Set(genes.flat())].sort();
 }
