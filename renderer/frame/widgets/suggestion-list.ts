@@ -19,7 +19,7 @@ import { randomElementId } from './random-element-id';
       <div
         role="listbox"
         aria-label="Suggestions"
-        class="popup w-96 max-w-[90vw]"
+        class="popup w-96 max-sm:w-72"
         [id]="id"
         (mousedown)="$event.preventDefault()"
       >

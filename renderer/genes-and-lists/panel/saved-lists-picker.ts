@@ -42,7 +42,7 @@ export interface SavedListOption {
         appTopmostLayer
         cdkTrapFocus
         cdkTrapFocusAutoCapture
-        class="popup max-h-72 w-md max-w-[90vw] overflow-y-auto"
+        class="popup max-h-72 w-md max-w-[80vw] overflow-y-auto"
         (escaped)="isOpen.set(false)"
       >
         @if (options.hasValue()) {
