@@ -14,6 +14,7 @@ import { provideTestApi } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { IGV_TRACK_RESOLVER } from '../../genome/genome-browser/igv-track-resolver';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
@@ -75,6 +76,7 @@ describe('WorkspaceShell', () => {
         { provide: ToastrService, useValue: { success: vi.fn(), error: vi.fn() } },
         { provide: FileExporter, useValue: { saveBlob } },
         { provide: FILE_URL_RESOLVER, useValue: { resolveUrl: () => NEVER } },
+        { provide: IGV_TRACK_RESOLVER, useValue: {} },
       ],
     });
     harness = await RouterTestingHarness.create();
