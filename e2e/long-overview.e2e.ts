@@ -17,10 +17,14 @@ test('a long overview draws what comes into view, and is searched and printed wh
   await later.click();
   await expect(page.getByLabel('Review Hypothesis')).toBeVisible();
 
-  for (const view of ['Table view', 'Card view']) {
+  for (const [view, entry] of [
+    ['Table view', 'app-triage-table tr.cursor-pointer'],
+    ['Card view', 'app-triage-card'],
+  ] as const) {
     await page.getByRole('button', { name: view }).click();
+    await expect(page.locator(entry).first()).toBeVisible();
     const paper = pdfText(await page.pdf({ format: 'A4' }));
     expect(new Set(paper.match(/GENE\d{3}/g)), view).toEqual(new Set(genes));
-    await expect(page.locator('app-triage-table tr.cursor-pointer, app-triage-card')).toHaveCount(genes.length);
+    await expect(page.locator(entry)).toHaveCount(genes.length);
   }
 });
