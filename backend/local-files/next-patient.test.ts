@@ -203,3 +203,12 @@ test('"Same patient" speaks of the folder, and not of who had one of its files a
   assert.equal((await answer(backend, changed, false)).samplePublicId, schulz.samplePublicId);
   assert.notEqual((await openFile(backend, path)).samplePublicId, meyer.samplePublicId);
 });
+
+test("nobody's file opens beside the notebook of people with other names who had its path", async () => {
+  await using backend = await startTestBackend();
+  const path = write(backend, 'latest/merge_output.vcf', vcfOf(MEYER));
+  const meyer = await openFile(backend, path);
+  write(backend, 'latest/merge_output.vcf', vcfOf(SCHULZ).replace('SAMPLE', 'SCHULZ'));
+  const schulz = await openFile(backend, path);
+  assert.deepEqual([schulz.workspaceId === meyer.workspaceId, schulz.othersNotebooks], [false, [meyer.workspaceId]]);
+});

@@ -69,7 +69,8 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
       const workspaceId = workspaces.openOf(caller, sample)?.id;
       const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path), path };
-      const othersNotebooks = workspaces.ofFiles(caller, imports.patients.othersAt(identified.version, file.id));
+      const others = [...imports.patients.othersAt(identified.version, file.id), ...samples.othersAt(file)];
+      const othersNotebooks = workspaces.ofFiles(caller, others);
       return { ...shown, ...source, samplePublicId: sample.publicId, workspaceId, othersNotebooks };
     });
   }

@@ -137,6 +137,15 @@ export class Samples {
     return this.register(publicIdOf(name, file.id), name, file.path, [file]);
   }
 
+  /** The files of other people that were opened from the same place. */
+  othersAt({ path, sampleNames }: SampleFile): string[] {
+    return this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`)
+      .flatMap(({ files }) => files)
+      .filter((one) => one.path === path && one.sampleNames.length > 0)
+      .filter((one) => !one.sampleNames.some((name) => sampleNames.includes(name)))
+      .map(({ id }) => id);
+  }
+
   /** A folder stays the same sample while people come or go, but not once one has taken another's place. */
   folderAt(path: string, files: SampleFile[]): LocalSample | undefined {
     const names = namesIn(files);
