@@ -24,10 +24,10 @@ const endsLike = (endings: string[]) => sql`EXISTS (SELECT 1 FROM json_each(${JS
 
 /**
  * Raw reads wait for a pipeline, and none runs here: with nothing else but letters, a sample is neither finished nor on
- * its way.
+ * its way. The first comparison spares most samples the others.
  */
-const HOLDS_MORE_THAN_READS = sql`(samples.files <> '[]' AND (
-  NOT EXISTS (SELECT 1 FROM json_each(samples.files) AS file WHERE ${endsLike(READS)})
+const HOLDS_MORE_THAN_READS = sql`(samples.files <> '[]' AND (samples.files NOT LIKE '%.f%q%'
+  OR NOT EXISTS (SELECT 1 FROM json_each(samples.files) AS file WHERE ${endsLike(READS)})
   OR EXISTS (SELECT 1 FROM json_each(samples.files) AS file WHERE NOT ${endsLike([...READS, ...LETTERS])})))`;
 
 /**
